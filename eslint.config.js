@@ -3,7 +3,11 @@ import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
 // Logic that must run without a browser, a phone or the framework: it stays callable from a plain test.
-const PLATFORM_FREE = ['src/app/_model/**/*.ts', 'src/app/_util/functions/**/*.ts', 'plugins/*/src/definitions.ts'];
+const PLATFORM_FREE = [
+  'src/app/_model/**/*.ts',
+  'src/app/_util/functions/**/*.ts',
+  'plugins/*/src/definitions.ts',
+];
 
 export default defineConfig(
   { ignores: ['www', '.angular', '.tmp', 'node_modules'] },
@@ -12,7 +16,12 @@ export default defineConfig(
   {
     languageOptions: {
       parserOptions: {
-        project: ['./tsconfig.app.json', './tsconfig.worker.json', './tsconfig.spec.json', './tsconfig.tools.json'],
+        project: [
+          './tsconfig.app.json',
+          './tsconfig.worker.json',
+          './tsconfig.spec.json',
+          './tsconfig.tools.json',
+        ],
         tsconfigRootDir: import.meta.dirname,
       },
     },
@@ -42,5 +51,9 @@ export default defineConfig(
       ],
     },
   },
-  { files: ['**/*.js', '**/*.mjs'], extends: [tseslint.configs.disableTypeChecked], languageOptions: { globals: { process: 'readonly', console: 'readonly' } } },
+  {
+    files: ['**/*.js', '**/*.mjs'],
+    extends: [tseslint.configs.disableTypeChecked],
+    languageOptions: { globals: { process: 'readonly', console: 'readonly' } },
+  },
 );
