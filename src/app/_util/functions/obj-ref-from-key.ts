@@ -1,0 +1,47 @@
+const OBJ_REF_BY_KEY: ReadonlyMap<string, string> = new Map([
+  ['activitytype', 'kez/ActivityType'],
+  ['archive', 'kez/Archive'],
+  ['billofquantities', 'kez/BillOfQuantities'],
+  ['billofquantitiesposition', 'kez/BillOfQuantitiesPosition'],
+  ['branch', 'kez/Branch'],
+  ['customerbranch', 'kez/Branch'],
+  ['recipientbranch', 'kez/Branch'],
+  ['branchtyp', 'kez/BranchTyp'],
+  ['car', 'kez/Car'],
+  ['cartype', 'kez/CarType'],
+  ['cargoitem', 'kez/CargoItem'],
+  ['cargoitemtype', 'kez/CargoItemType'],
+  ['deficiencyticket', 'kez/DeficiencyTicket'],
+  ['dynform', 'kez/DynForm'],
+  ['empjobmapping', 'kez/EmpJobMapping'],
+  ['employee', 'kez/Employee'],
+  ['employeetype', 'kez/EmployeeType'],
+  ['equipment', 'kez/Equipment'],
+  ['extfile', 'kez/ExtFile'],
+  ['jobsection', 'kez/JobSection'],
+  ['location', 'kez/Location'],
+  ['manageddevice', 'kez/ManagedDevice'],
+  ['material', 'kez/Material'],
+  ['orderitem', 'kez/OrderItem'],
+  ['pin', 'kez/Pin'],
+  ['pintype', 'kez/PinType'],
+  ['processstep', 'kez/ProcessStep'],
+  ['reason', 'kez/Reason'],
+  ['tagtemplate', 'kez/TagTemplate'],
+  ['tagtemplateelement', 'kez/TagTemplateElement'],
+  ['tour', 'kez/Tour'],
+  ['tourstop', 'kez/TourStop'],
+  ['worktype', 'kez/WorkType'],
+  ['materialDemand', 'kez/MaterialDemand'],
+  ['materialdemand', 'kez/MaterialDemand'],
+  ['materialDelivery', 'kez/MaterialDelivery'],
+  ['materialdelivery', 'kez/MaterialDelivery'],
+  // Spelled so by the server.
+  ['materialDemandPositon', 'kez/MaterialDemandPosition'],
+  ['materialdemandposition', 'kez/MaterialDemandPosition'],
+]);
+
+/** The type of the object that a data-bag member refers to; an unknown member is taken for a job. */
+export function deriveObjRefFromKey(key: string): string {
+  return OBJ_REF_BY_KEY.get(key) ?? 'kez/ServiceJob';
+}
