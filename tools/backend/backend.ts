@@ -1,0 +1,207 @@
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
+
+import { createCompany, LOGIN_NAME, type Company } from './data/company.ts';
+import { Devices, type SmsListener } from './devices.ts';
+import { devApi } from './dev-api.ts';
+import type { Call, JsonObject, Office } from './endpoint.ts';
+import { findEndpoint, type Route } from './endpoints/index.ts';
+import { issuerOf } from './endpoints/identity.ts';
+import { IdentityServer } from './identity.ts';
+import { Pager } from './pager.ts';
+import { json, refuse, type Reply } from './reply.ts';
+import { readBody } from './request-body.ts';
+import { StateFile } from './state-file.ts';
+import { refuses, replyOf, Switches } from './switches.ts';
+
+export interface BackendOptions {
+  /** 0 takes any free port. */
+  readonly port?: number;
+  readonly host?: string;
+  readonly password?: string;
+  /** The transfer code of anonymous logs. */
+  readonly passphrase?: string;
+  readonly apiLevel?: number;
+  readonly accessTokenSeconds?: number;
+  readonly pageSize?: number;
+  /** Number of branches; beyond the real ones they are made up, the same ones each time. */
+  readonly branches?: number;
+  /** A file that keeps people signed in across restarts. */
+  readonly state?: string;
+  readonly onSms?: SmsListener;
+}
+
+export interface ReceivedRequest {
+  readonly time: number;
+  readonly method: string;
+  readonly endpoint: string;
+  readonly headers: { authorization?: string; contentType?: string; acceptLanguage?: string };
+  readonly body: JsonObject;
+  /** Absent while the request is under way, and for good when no reply was sent. */
+  status?: number;
+}
+
+export interface ReceivedAction {
+  readonly time: number;
+  readonly endpoint: string;
+  readonly username: string;
+  readonly body: JsonObject;
+}
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Methods': 'GET, POST, DELETE',
+  'Access-Control-Allow-Headers': 'Authorization, Content-Type, Accept-Language',
+  'Access-Control-Max-Age': '600',
+};
+
+/** A running development back end, with everything that it received and every way to make it misbehave. */
+export class Backend {
+  readonly login: { readonly username: string; readonly password: string };
+  readonly passphrase: string;
+  readonly company: Company;
+  readonly identity: IdentityServer;
+  readonly switches = new Switches();
+  readonly requests: ReceivedRequest[] = [];
+  /** The queued actions that were processed, in the order of their arrival. */
+  readonly actions: ReceivedAction[] = [];
+  apiLevel: number;
+
+  private readonly normalApiLevel: number;
+  private readonly devices: Devices;
+  private readonly pager: Pager;
+  private readonly server: Server;
+
+  constructor(options: BackendOptions) {
+    this.login = { username: LOGIN_NAME, password: options.password ?? 'kez' };
+    this.passphrase = options.passphrase ?? 'kez-log';
+    this.apiLevel = this.normalApiLevel = options.apiLevel ?? 6;
+    this.company = createCompany(options.branches);
+    this.pager = new Pager(options.pageSize ?? 1000);
+    this.devices = new Devices(options.onSms ?? (() => undefined));
+    this.identity = new IdentityServer(
+      this.company.employees
+        .filter(({ appusername }) => appusername)
+        .map((employee) => ({
+          username: employee.appusername,
+          name: employee.label,
+          email: `${employee.appusername}@example.com`,
+        })),
+      { password: this.login.password, accessTokenSeconds: options.accessTokenSeconds ?? 3600 },
+      new StateFile(options.state),
+    );
+    this.server = createServer((request, response) => {
+      this.serve(request, response).catch((error: unknown) => {
+        console.error(error);
+        if (response.headersSent) response.destroy();
+        else this.send(response, refuse(500, String(error)));
+      });
+    });
+  }
+
+  get url(): string {
+    return `http://localhost:${(this.server.address() as AddressInfo).port}`;
+  }
+
+  /** The code of the last text message. */
+  get smsCode(): string | undefined {
+    return this.devices.lastCode;
+  }
+
+  async listen(port: number, host: string): Promise<void> {
+    this.server.listen(port, host);
+    await once(this.server, 'listening');
+  }
+
+  async close(): Promise<void> {
+    const closed = once(this.server, 'close');
+    this.server.close();
+    this.server.closeAllConnections();
+    await closed;
+  }
+
+  /** Forgets what was received and behaves again; who is signed in stays so. */
+  reset(): void {
+    this.requests.length = 0;
+    this.actions.length = 0;
+    this.switches.reset();
+    this.apiLevel = this.normalApiLevel;
+  }
+
+  private async serve(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    if (request.method === 'OPTIONS') return this.send(response, { status: 204, type: '', content: '' });
+    const origin = `http://${request.headers.host ?? 'localhost'}`;
+    const { pathname } = new URL(request.url ?? '/', origin);
+    const body = await readBody(request);
+    if (!body) return this.send(response, refuse(400, 'The body is neither a JSON object nor a form.'));
+    if (pathname.startsWith('/__dev')) {
+      return this.send(response, devApi(this, request.method ?? 'GET', pathname, body));
+    }
+    const route = findEndpoint(request.method ?? 'GET', pathname, body);
+    if (!route) return this.send(response, refuse(404, `There is no ${request.method} ${pathname}`));
+    await this.process(route, this.log(request, route.name, body), origin, response);
+  }
+
+  private async process(
+    route: Route,
+    received: ReceivedRequest,
+    origin: string,
+    response: ServerResponse,
+  ): Promise<void> {
+    const rule = this.switches.take(route.name);
+    if (rule.delay) await wait(rule.delay);
+    if (rule.drop === 'request') return void response.destroy();
+    if (rule.hang === 'request') return;
+    const reply = refuses(rule) ? replyOf(rule) : replyOf(rule, await this.answer(route, received, origin));
+    if (rule.drop) return void response.destroy();
+    if (rule.hang) return;
+    received.status = reply.status;
+    this.send(response, reply);
+  }
+
+  private async answer(route: Route, received: ReceivedRequest, origin: string): Promise<Reply> {
+    const authorization = received.headers.authorization ?? '';
+    const username = this.identity.personOf(issuerOf({ origin }), authorization)?.username ?? '';
+    if (!username && !route.endpoint?.open) return refuse(401, 'Sign in first');
+    const call: Call = { body: received.body, origin, username, rest: route.rest, authorization };
+    if (route.endpoint) return route.endpoint.answer(call, this.office());
+    this.actions.push({ time: Date.now(), endpoint: route.name, username, body: received.body });
+    return json({ procstate: 'OK' });
+  }
+
+  private office(): Office {
+    const { company, devices, identity, pager, passphrase, apiLevel } = this;
+    return { company, devices, identity, pager, passphrase, apiLevel };
+  }
+
+  private log(request: IncomingMessage, endpoint: string, body: JsonObject): ReceivedRequest {
+    const { authorization, 'content-type': contentType, 'accept-language': acceptLanguage } = request.headers;
+    const received: ReceivedRequest = {
+      time: Date.now(),
+      method: request.method ?? 'GET',
+      endpoint,
+      headers: { authorization, contentType, acceptLanguage },
+      body,
+    };
+    this.requests.push(received);
+    return received;
+  }
+
+  private send(response: ServerResponse, reply: Reply): void {
+    response.writeHead(reply.status, {
+      ...CORS,
+      ...(reply.type && { 'Content-Type': reply.type }),
+      // A browser silently repeats a request whose connection was reused and then cut.
+      ...(this.switches.cutsConnections && { Connection: 'close' }),
+    });
+    response.end(reply.content);
+  }
+}
+
+export async function startBackend(options: BackendOptions = {}): Promise<Backend> {
+  const backend = new Backend(options);
+  await backend.listen(options.port ?? 0, options.host ?? 'localhost');
+  return backend;
+}

@@ -1,0 +1,82 @@
+/** The short lists from which users choose. */
+
+export const workTypes = [
+  workType(1, 'Arbeit', 'ARB', { syscode: 'COMMON' }),
+  workType(2, 'Arbeit beim Kunden', 'KUN', { syscode: 'CLIENT' }),
+  workType(3, 'Wartung', 'WAR', {}),
+  workType(4, 'Auslieferung', 'LIE', {}),
+  workType(5, 'Schlechtwetter', 'SWE', { syscode: 'ADVERSEWEATHER', productive: false }),
+  workType(6, 'Weiterbildung', 'WBI', { productive: false }),
+  workType(7, 'Ferien', 'FER', { productive: false, absenttime: true }),
+  workType(8, 'Krankheit', 'KRA', { productive: false, absenttime: true }),
+  workType(9, 'Büroarbeit', 'BUE', { iskezappenabled: false }),
+];
+
+interface WorkTypeTraits {
+  syscode?: string;
+  productive?: boolean;
+  absenttime?: boolean;
+  iskezappenabled?: boolean;
+}
+
+function workType(id: number, label: string, shortname: string, traits: WorkTypeTraits) {
+  return {
+    id,
+    label,
+    shortname,
+    syscode: '',
+    productive: true,
+    absenttime: false,
+    iskezappenabled: true,
+    isteamplanningenabled: true,
+    ...traits,
+  };
+}
+
+export const activityTypes = [
+  { id: 1, label: 'Montage', name: 'Montage', comment: 'Neue Anlagen' },
+  { id: 2, label: 'Wartung', name: 'Wartung', comment: 'Nach Serviceplan' },
+  { id: 3, label: 'Störung', name: 'Störung', comment: 'Auch Pikett' },
+  { id: 4, label: 'Inbetriebnahme', name: 'Inbetriebnahme', comment: '' },
+];
+
+export const processSteps = [
+  { id: 1, label: 'Vorbereitung', name: 'Vorbereitung', shortname: 'VOR' },
+  { id: 2, label: 'Ausführung', name: 'Ausführung', shortname: 'AUS' },
+  { id: 3, label: 'Abnahme', name: 'Abnahme', shortname: 'ABN' },
+];
+
+export const archives = [
+  {
+    id: 1,
+    label: 'Baustellenfotos',
+    maxphotosize: 1280,
+    restricttoobjref: 'kez/ServiceJob',
+    onlytransmitviawlan: false,
+  },
+  {
+    id: 2,
+    label: 'Lieferbelege',
+    maxphotosize: 1280,
+    restricttoobjref: 'kez/Branch',
+    onlytransmitviawlan: false,
+  },
+  {
+    id: 3,
+    label: 'Anlagendokumentation',
+    maxphotosize: 2560,
+    restricttoobjref: '',
+    onlytransmitviawlan: true,
+  },
+];
+
+export const reasons = [
+  reason(1, 'BESCH', 'Beschädigt', 'Ware oder Verpackung ist beschädigt'),
+  reason(2, 'FALSCH', 'Falscher Artikel', 'Geliefert wurde ein anderer Artikel'),
+  reason(3, 'ZUVIEL', 'Zu viel geliefert', 'Mehr als bestellt'),
+  reason(4, 'MHD', 'Abgelaufen', 'Haltbarkeit überschritten'),
+];
+
+function reason(id: number, code: string, name: string, description: string) {
+  return { id, label: name, code, name, description, type: 'reclamation' };
+}

@@ -1,0 +1,52 @@
+import { parseArgs } from 'node:util';
+
+import { startBackend } from './backend.ts';
+
+const USAGE = `The development back end of Kez.app.
+
+  --port <number>        port to listen on (8100)
+  --host <name>          address to listen on (localhost; 0.0.0.0 lets a phone in the same network in)
+  --password <text>      password of every user
+  --state <file>         keeps people signed in across restarts
+  --branches <number>    number of branches
+  --page-size <number>   records per page of long lists (1000)
+  --api-level <number>   0 to 6 (6)`;
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '8100' },
+    host: { type: 'string' },
+    password: { type: 'string' },
+    state: { type: 'string' },
+    branches: { type: 'string' },
+    'page-size': { type: 'string' },
+    'api-level': { type: 'string' },
+    help: { type: 'boolean' },
+  },
+});
+
+function numberOf(text: string | undefined): number | undefined {
+  if (text === undefined) return undefined;
+  if (/^\d+$/.test(text)) return Number(text);
+  throw new Error(`"${text}" is not a number.\n\n${USAGE}`);
+}
+
+if (values.help) {
+  console.log(USAGE);
+} else {
+  const backend = await startBackend({
+    port: numberOf(values.port),
+    host: values.host,
+    password: values.password,
+    state: values.state,
+    branches: numberOf(values.branches),
+    pageSize: numberOf(values['page-size']),
+    apiLevel: numberOf(values['api-level']),
+    onSms: (code, username) =>
+      console.log(`Text message to ${username}: ${code} is the code for this device.`),
+  });
+  const { url, login } = backend;
+  console.log(`The development back end listens on ${url}`);
+  console.log(`Sign in as "${login.username}" with the password "${login.password}".`);
+  console.log('The code that the app asks for next appears here.');
+}

@@ -1,0 +1,33 @@
+import type { JsonWebKey } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+
+export interface SavedState {
+  signingKey?: JsonWebKey;
+  /** User by the hash of the refresh token. */
+  refreshTokens: Record<string, string>;
+}
+
+/** Keeps people signed in across restarts; without a file name it lasts as long as the process. */
+export class StateFile {
+  readonly state: SavedState;
+  private readonly path: string | undefined;
+
+  constructor(path?: string) {
+    this.path = path;
+    this.state = path && existsSync(path) ? read(path) : { refreshTokens: {} };
+  }
+
+  save(): void {
+    if (this.path) writeFileSync(this.path, JSON.stringify(this.state), { mode: 0o600 });
+  }
+}
+
+function read(path: string): SavedState {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8')) as SavedState;
+  } catch (cause) {
+    throw new Error(`${path} is no state file of the development back end. Delete it and start again.`, {
+      cause,
+    });
+  }
+}
