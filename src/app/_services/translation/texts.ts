@@ -1,0 +1,18 @@
+import type { TranslateService } from '@ngx-translate/core';
+import { catchError, firstValueFrom, of } from 'rxjs';
+
+/**
+ * Waits until the current language is loaded, so that a failure during the start is not shown in an empty
+ * alert; when the language cannot be loaded, takes what is there. Empty for a key without text, and for a key
+ * that names a group of texts (the server sends keys, too).
+ */
+export async function loadedText(
+  translate: TranslateService,
+  key: string,
+  params?: Record<string, unknown>,
+): Promise<string> {
+  const text: unknown = await firstValueFrom(
+    translate.get(key, params).pipe(catchError(() => of<unknown>(translate.instant(key, params)))),
+  );
+  return typeof text === 'string' ? text : '';
+}
