@@ -1,0 +1,81 @@
+import { BehaviorSubject } from 'rxjs';
+import type { SqliteEngine, SqlitePlugin } from './sqlite-engine';
+import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest } from './sqlite-messages';
+
+/** Only one tab can hold the database files; how long a reloaded page may still hold them. */
+const LOCK_NAME = 'kez.databases';
+const RELOAD_GRACE_MS = 1500;
+
+/** The SQL plugin's calls in the browser: they run in a worker that keeps the databases on the device. */
+export class SqliteWebPlugin implements SqlitePlugin {
+  /** True while another tab has the app open. The databases open by themselves once it is closed. */
+  readonly isOpenElsewhere$ = new BehaviorSubject(false);
+
+  private readonly waiting = new Map<
+    number,
+    { resolve: (result: never) => void; reject: (error: Error) => void }
+  >();
+  private lastId = 0;
+  private worker?: Promise<Worker>;
+
+  addUpgradeStatement = this.forward('addUpgradeStatement');
+  createConnection = this.forward('createConnection');
+  open = this.forward('open');
+  close = this.forward('close');
+  isDBOpen = this.forward('isDBOpen');
+  beginTransaction = this.forward('beginTransaction');
+  commitTransaction = this.forward('commitTransaction');
+  rollbackTransaction = this.forward('rollbackTransaction');
+  isTransactionActive = this.forward('isTransactionActive');
+  run = this.forward('run');
+  executeSet = this.forward('executeSet');
+  query = this.forward('query');
+
+  private forward<M extends SqliteMethod>(method: M): SqliteEngine[M] {
+    const call = async (options: SqliteOptions): Promise<never> => {
+      const worker = await (this.worker ??= this.start());
+      const id = ++this.lastId;
+      return new Promise<never>((resolve, reject) => {
+        this.waiting.set(id, { resolve, reject });
+        worker.postMessage({ id, method, options } satisfies SqliteRequest);
+      });
+    };
+    return call as SqliteEngine[M];
+  }
+
+  private async start(): Promise<Worker> {
+    await this.claimDatabases();
+    // Without it the browser may delete the databases when the device runs out of space.
+    void navigator.storage.persist();
+    const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
+    await new Promise<void>((resolve, reject) => {
+      worker.onmessage = () => resolve();
+      worker.onerror = (event) =>
+        reject(new Error(`The database could not be started in this browser: ${event.message}`));
+    });
+    worker.onmessage = ({ data }: MessageEvent<SqliteReply>) => this.settle(data);
+    return worker;
+  }
+
+  private settle({ id, result, error }: SqliteReply): void {
+    const call = this.waiting.get(id);
+    this.waiting.delete(id);
+    if (error === undefined) call?.resolve(result as never);
+    else call?.reject(new Error(error));
+  }
+
+  /** Holds the lock for the life of the page; the browser releases it when the page is closed or killed. */
+  private claimDatabases(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const report = setTimeout(() => this.isOpenElsewhere$.next(true), RELOAD_GRACE_MS);
+      navigator.locks
+        .request(LOCK_NAME, () => {
+          clearTimeout(report);
+          this.isOpenElsewhere$.next(false);
+          resolve();
+          return new Promise<never>(() => undefined);
+        })
+        .catch(reject);
+    });
+  }
+}

@@ -1,0 +1,21 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { CapacitorSQLite, SQLiteConnection } from '@capacitor-community/sqlite';
+import { BehaviorSubject } from 'rxjs';
+import { SqliteWebPlugin } from './sqlite-web-plugin';
+
+/** The connection manager of the SQL plugin, over the phones' plugin or its browser side. */
+@Injectable({ providedIn: 'root' })
+export class SQLiteService extends SQLiteConnection {
+  readonly isWeb: boolean;
+  readonly isAndroid = Capacitor.getPlatform() === 'android';
+  readonly isOpenElsewhere$: BehaviorSubject<boolean>;
+
+  constructor() {
+    const isWeb = Capacitor.getPlatform() === 'web';
+    const web = isWeb ? new SqliteWebPlugin() : undefined;
+    super(web ?? CapacitorSQLite);
+    this.isWeb = isWeb;
+    this.isOpenElsewhere$ = web?.isOpenElsewhere$ ?? new BehaviorSubject(false);
+  }
+}

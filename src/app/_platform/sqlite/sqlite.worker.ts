@@ -1,0 +1,105 @@
+import sqlite3InitModule, {
+  type Database,
+  type PreparedStatement,
+  type SAHPoolUtil,
+} from '@sqlite.org/sqlite-wasm';
+import { SqlDriver, SqliteEngine, SqlRow, SqlValue } from './sqlite-engine';
+import type { SqliteReply, SqliteRequest } from './sqlite-messages';
+
+const MAX_PREPARED = 100;
+
+/** Keeps statements prepared, since a download runs the same insert thousands of times. */
+class WasmDriver implements SqlDriver {
+  private readonly prepared = new Map<string, { statement: PreparedStatement; columns: string[] }>();
+
+  constructor(private readonly db: Database) {}
+
+  exec(sql: string): void {
+    this.db.exec(sql);
+  }
+
+  all(sql: string, values: SqlValue[]): SqlRow[] {
+    const { statement, columns } = this.prepare(sql);
+    const rows: SqlRow[] = [];
+    try {
+      if (values.length) statement.bind(values);
+      while (statement.step()) {
+        const row: SqlRow = {};
+        for (let index = 0; index < columns.length; index++)
+          row[columns[index] ?? ''] = statement.get(index) as SqlValue;
+        rows.push(row);
+      }
+    } finally {
+      statement.reset(true);
+    }
+    return rows;
+  }
+
+  run(sql: string, values: SqlValue[]): { changes: number; lastId: number } {
+    const { statement } = this.prepare(sql);
+    try {
+      if (values.length) statement.bind(values);
+      statement.step();
+    } finally {
+      statement.reset(true);
+    }
+    return {
+      changes: this.db.changes(),
+      lastId: Number(sqlite3.capi.sqlite3_last_insert_rowid(this.db.pointer ?? 0)),
+    };
+  }
+
+  close(): void {
+    this.forget();
+    this.db.close();
+  }
+
+  private prepare(sql: string): { statement: PreparedStatement; columns: string[] } {
+    const known = this.prepared.get(sql);
+    if (known) return known;
+    if (this.prepared.size >= MAX_PREPARED) this.forget();
+    const statement = this.db.prepare(sql);
+    const entry = { statement, columns: statement.columnCount ? statement.getColumnNames() : [] };
+    this.prepared.set(sql, entry);
+    return entry;
+  }
+
+  private forget(): void {
+    for (const { statement } of this.prepared.values()) statement.finalize();
+    this.prepared.clear();
+  }
+}
+
+const POOL_OPTIONS = {
+  name: 'kez',
+  initialCapacity: 8,
+  forceReinitIfPreviouslyFailed: true,
+  // Without this a failed start deletes every database.
+  preserveOnInitFailure: true,
+};
+
+/** The file handles of a page that was just closed or killed can stay locked for a moment. */
+async function openPool(): Promise<SAHPoolUtil> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await sqlite3.installOpfsSAHPoolVfs(POOL_OPTIONS);
+    } catch (error) {
+      if (attempt === 20) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+}
+
+const sqlite3 = await sqlite3InitModule();
+const pool = await openPool();
+const engine = new SqliteEngine((database) => new WasmDriver(new pool.OpfsSAHPoolDb(`/${database}`)));
+
+self.onmessage = ({ data }: MessageEvent<SqliteRequest>) => {
+  const { id, method, options } = data;
+  const answer = (reply: SqliteReply) => self.postMessage(reply);
+  (engine[method] as (options: SqliteRequest['options']) => Promise<unknown>)(options).then(
+    (result) => answer({ id, result }),
+    (error: unknown) => answer({ id, error: error instanceof Error ? error.message : String(error) }),
+  );
+};
+self.postMessage('ready');

@@ -1,0 +1,74 @@
+import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { LoggingDbDaoService } from './logging-db-dao.service';
+import { LoggingDbTableDefinition } from './logging-db-table-definition';
+import { PersistenceLoggingService } from './persistence-logging.service';
+
+const HOUR_MS = 3_600_000;
+
+function start(files = new DatabaseFiles()) {
+  const persistence = new DbPersistenceService(
+    { ready: () => Promise.resolve() },
+    new MemorySQLiteService(files),
+    [],
+    new LoggingDbTableDefinition(),
+  );
+  return { logger: new PersistenceLoggingService(new LoggingDbDaoService(persistence)), persistence };
+}
+
+describe('the persistent log', () => {
+  beforeEach(() => {
+    for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue();
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  it('stores every kind of value, in order, from before the database was ready', async () => {
+    const { logger } = start();
+    const cyclic: Record<string, unknown> = {};
+    cyclic['self'] = cyclic;
+    logger.log('Sender', '- values', 1, true, undefined, null, { a: [1] }, cyclic);
+    logger.error('Sender', new Error('first'), new Error('second'));
+
+    const entries = (await logger.exportLogs()).slice(5);
+    expect(entries.map(({ level, message }) => [level, message])).toEqual([
+      [0, 'Sender\n- values\n1\ntrue\n\nnull\n{"a":[1]}'],
+      [2, 'Sender\nfirst\nsecond'],
+    ]);
+    expect(entries[0]?.stacktrace).toBe('');
+    expect(entries[1]?.stacktrace).toMatch(/^Error: first[^]*\n\nError: second/);
+  });
+
+  it('writes a storm of entries in few groups and reads them back in chunks', async () => {
+    const { logger, persistence } = start();
+    await logger.exportLogs();
+    const batches = vi.spyOn(persistence, 'executeBatch');
+    for (let index = 0; index < 1000; index++) logger.log('storm', index);
+
+    const summary = await logger.exportLogsInfo();
+    expect(summary).toEqual({ amount: 1006, firstId: 1 });
+    expect(batches.mock.calls.length).toBeLessThan(5);
+    const chunk = await logger.exportLogChunk(1005, 10);
+    expect(chunk?.map(({ id, message }) => [id, message])).toEqual([
+      [1005, 'storm\n998'],
+      [1006, 'storm\n999'],
+    ]);
+  });
+
+  it('keeps four days at a start and one hour when cleared', async () => {
+    const files = new DatabaseFiles();
+    const first = start(files);
+    const db = await first.persistence.getLogDb();
+    for (const hours of [120, 24, 0.5])
+      await first.persistence.executeQuery(db, {
+        statement: 'INSERT INTO log_messages (level, timestamp, message) VALUES (0, ?, ?)',
+        parameters: [Date.now() - hours * HOUR_MS, `${hours} h`],
+      });
+
+    const { logger } = start(files);
+    const aged = async () =>
+      (await logger.exportLogs()).map(({ message }) => message).filter((m) => / h$/.test(m));
+    expect(await aged()).toEqual(['24 h', '0.5 h']);
+    await logger.clearLogs();
+    expect(await aged()).toEqual(['0.5 h']);
+  });
+});

@@ -1,0 +1,135 @@
+import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
+import { DbQuery, DbResult } from './db-query';
+
+const READS = /^\s*(SELECT|PRAGMA|WITH)\b/i;
+
+interface OpenTransaction {
+  ended: Promise<void>;
+  end: () => void;
+}
+
+/**
+ * The one way to a database. All its statements run one after another: on Android a statement that starts
+ * while another one's transaction is open rolls that transaction back.
+ */
+export class DbConnection {
+  private queue: Promise<unknown> = Promise.resolve();
+  private opened?: Promise<void>;
+  private transaction?: OpenTransaction;
+
+  constructor(private readonly connection: SQLiteDBConnection) {}
+
+  run({ statement, parameters }: DbQuery): Promise<DbResult> {
+    return this.enqueue(() => this.runNow({ statement, parameters }));
+  }
+
+  /** Inside the open transaction if there is one, else all or nothing. */
+  async runSet(queries: readonly DbQuery[]): Promise<void> {
+    await this.enqueue(async () => {
+      if (this.transaction) await this.runEachNow(queries);
+      else await this.runSetNow(queries);
+    });
+  }
+
+  /** One by one, going on after failures. */
+  async runEach(queries: readonly DbQuery[]): Promise<void> {
+    await this.enqueue(() => this.runEachNow(queries));
+  }
+
+  /** All or nothing, and never part of somebody else's transaction: waits until an open one has ended. */
+  async runSetApart(queries: readonly DbQuery[]): Promise<void> {
+    for (let done = false; !done;) {
+      await this.transaction?.ended;
+      done = await this.enqueue(async () => {
+        if (this.transaction) return false;
+        await this.runSetNow(queries);
+        return true;
+      });
+    }
+  }
+
+  isTransactionActive(): Promise<boolean> {
+    return this.enqueue(async () => (await this.connection.isTransactionActive()).result ?? false);
+  }
+
+  begin(): Promise<void> {
+    return this.enqueue(async () => {
+      await this.connection.beginTransaction();
+      let end = (): void => undefined;
+      const ended = new Promise<void>((resolve) => (end = resolve));
+      this.transaction = { ended, end };
+    });
+  }
+
+  commit(): Promise<void> {
+    return this.endTransaction(() => this.connection.commitTransaction());
+  }
+
+  rollback(): Promise<void> {
+    return this.endTransaction(() => this.connection.rollbackTransaction());
+  }
+
+  private endTransaction(how: () => Promise<unknown>): Promise<void> {
+    return this.enqueue(async () => {
+      try {
+        await how();
+      } finally {
+        this.transaction?.end();
+        this.transaction = undefined;
+      }
+    });
+  }
+
+  private async runNow({ statement, parameters }: DbQuery): Promise<DbResult> {
+    const values = parameters && bindable(parameters);
+    if (READS.test(statement))
+      return { values: (await this.connection.query(statement, values)).values ?? [] };
+    const { changes } = await this.connection.run(statement, values, !this.transaction);
+    return { values: [], lastId: changes?.lastId };
+  }
+
+  private async runSetNow(queries: readonly DbQuery[]): Promise<void> {
+    const set = queries.map(({ statement, parameters = [] }) => ({
+      statement,
+      values: bindable(parameters),
+    }));
+    await this.connection.executeSet(set, true);
+  }
+
+  private async runEachNow(queries: readonly DbQuery[]): Promise<void> {
+    const messages: string[] = [];
+    for (const query of queries)
+      try {
+        await this.runNow(query);
+      } catch (error) {
+        console.warn('- could not run', query.statement, error);
+        messages.push(error instanceof Error ? error.message : String(error));
+      }
+    if (messages.length) throw new Error(messages.join(', '));
+  }
+
+  private enqueue<T>(work: () => Promise<T>): Promise<T> {
+    const result = this.queue.then(async () => {
+      await this.open();
+      return work();
+    });
+    this.queue = result.catch(() => undefined);
+    return result;
+  }
+
+  private open(): Promise<void> {
+    this.opened ??= this.openNow().catch((error: unknown) => {
+      this.opened = undefined;
+      throw error;
+    });
+    return this.opened;
+  }
+
+  private async openNow(): Promise<void> {
+    if (!(await this.connection.isDBOpen()).result) await this.connection.open();
+  }
+}
+
+function bindable(parameters: readonly unknown[]): unknown[] {
+  return parameters.map((value) => value ?? null);
+}

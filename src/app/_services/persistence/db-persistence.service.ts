@@ -1,0 +1,150 @@
+import type { capSQLiteVersionUpgrade, SQLiteDBConnection } from '@capacitor-community/sqlite';
+import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
+import { AppConfig } from '../../app-config';
+import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
+import { DbConnection } from './db-connection';
+import { DbQuery, DbResult } from './db-query';
+import { DbTableDefinition } from './db-table-definition';
+
+export const DB_VERSION_NUMBER = 21;
+export const LOGGER_DATABASE_NAME = 'logging.db';
+export const LOG_VERSION_NUMBER = 1;
+
+/** The part of the toolkit's platform service that the set-up needs. */
+export interface PlatformReady {
+  ready(): Promise<unknown>;
+}
+
+interface Connections {
+  kez: DbConnection;
+  log: DbConnection;
+}
+
+/**
+ * Opens and upgrades the app's databases and runs statements on them. Its diagnostics go to the console only,
+ * since the persistent log itself is stored through it; a failed commit is handed to `onCommitFailed`, which
+ * the log sets.
+ */
+export class DbPersistenceService {
+  onCommitFailed: (error: unknown) => void = (error) => console.error('- commit failed', error);
+
+  private readonly connections: Promise<Connections>;
+
+  constructor(
+    private readonly platform: PlatformReady,
+    private readonly sqlite: SQLiteService,
+    private readonly tables: readonly DbTableDefinition[],
+    private readonly logTable: LoggingDbTableDefinition,
+  ) {
+    this.connections = this.initializeDb();
+    // Whoever asks for a connection gets the failure; until then it is nobody's unhandled rejection.
+    this.connections.catch((error: unknown) => console.error('- databases could not be set up', error));
+  }
+
+  async getKezDb(): Promise<DbConnection> {
+    return (await this.connections).kez;
+  }
+
+  async getLogDb(): Promise<DbConnection> {
+    return (await this.connections).log;
+  }
+
+  async isTransactionActive(db: DbConnection): Promise<boolean> {
+    return db.isTransactionActive().catch(() => false);
+  }
+
+  async startTransaction(db: DbConnection): Promise<void> {
+    console.log('TRANSACTION BEGIN');
+    await db.begin().catch((error: unknown) => console.warn('- transaction not begun', error));
+  }
+
+  async finishTransaction(db: DbConnection): Promise<void> {
+    console.log('TRANSACTION END');
+    await db.commit().catch((error: unknown) => this.onCommitFailed(error));
+  }
+
+  async rollbackTransaction(db: DbConnection): Promise<void> {
+    console.log('TRANSACTION ROLLBACK');
+    await db.rollback().catch((error: unknown) => console.warn('- transaction not rolled back', error));
+  }
+
+  async executeQuery(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
+    if (!db) return noConnection();
+    return db.run(query);
+  }
+
+  /** All or nothing, or part of the transaction that the caller has open. */
+  async executeBatch(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
+    if (!db) return noConnection();
+    if (queries.length) await db.runSet(queries);
+  }
+
+  /** Like `executeBatch`, for writers that must not become part of a transaction that a screen has open. */
+  async executeBatchApart(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
+    if (!db) return noConnection();
+    if (queries.length) await db.runSetApart(queries);
+  }
+
+  /** Runs what can be run, then fails with the messages of all that failed. */
+  async executeQueries(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
+    if (!db) return noConnection();
+    await db.runEach(queries);
+  }
+
+  /** Empties a table of the main database, whatever connection is given. */
+  async truncateTable(db: DbConnection | undefined, tableName: string): Promise<DbResult | undefined> {
+    if (!db) return noConnection();
+    return this.executeQuery(await this.getKezDb(), {
+      statement: `DELETE FROM ${tableName}`,
+      parameters: [],
+    });
+  }
+
+  private async initializeDb(): Promise<Connections> {
+    await this.platform.ready();
+    if (!this.sqlite.isWeb) await this.migrateOlderFiles();
+    const kez = await this.connect(AppConfig.DATABASE_NAME, DB_VERSION_NUMBER, this.tables);
+    const log = await this.connect(LOGGER_DATABASE_NAME, LOG_VERSION_NUMBER, [this.logTable]);
+    return { kez: new DbConnection(kez), log: new DbConnection(log) };
+  }
+
+  private async connect(
+    name: string,
+    version: number,
+    tables: readonly DbTableDefinition[],
+  ): Promise<SQLiteDBConnection> {
+    await this.sqlite.addUpgradeStatement(name, upgradesOf(tables, version));
+    console.log('- connect to', name, 'version', version);
+    return this.sqlite.createConnection(name, false, 'no-encryption', version, false);
+  }
+
+  /** The app's earlier SQL plugin kept its files elsewhere, with ".db" once more behind the name. */
+  private async migrateOlderFiles(): Promise<void> {
+    const folder = this.sqlite.isAndroid ? 'databases' : 'default';
+    const { values } = await this.sqlite.getMigratableDbList(folder);
+    console.log('- migratable databases', values);
+    if (!values?.length) return;
+    const names = [AppConfig.DATABASE_NAME, LOGGER_DATABASE_NAME].map((name) => `${name}.db`);
+    await this.sqlite.addSQLiteSuffix(folder, names);
+    await this.sqlite.deleteOldDatabases(folder, names);
+  }
+}
+
+/**
+ * The version mark is part of each step's transaction: a column can be added only once, so a step that was
+ * cut off between its statements and its mark would fail at every later start.
+ */
+function upgradesOf(tables: readonly DbTableDefinition[], version: number): capSQLiteVersionUpgrade[] {
+  const upgrades: capSQLiteVersionUpgrade[] = [];
+  for (let toVersion = 1; toVersion <= version; toVersion++) {
+    const statements = tables.flatMap((table) => table.getUpdateStatementsForDbVersion(toVersion) ?? []);
+    if (statements.length)
+      upgrades.push({ toVersion, statements: [...statements, `PRAGMA user_version = ${toVersion};`] });
+  }
+  return upgrades;
+}
+
+function noConnection(): undefined {
+  console.warn('- no database connection, nothing done');
+  return undefined;
+}

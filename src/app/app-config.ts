@@ -1,0 +1,3 @@
+export const AppConfig = {
+  DATABASE_NAME: 'kez.db',
+} as const;
