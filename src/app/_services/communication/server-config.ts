@@ -1,0 +1,9 @@
+export interface ServerConfig {
+  /** "CUSTOM" for a server entered by hand, else the name of a preconfigured one. */
+  name: string;
+  /** With its scheme, without a trailing "/". */
+  host: string;
+  port: string;
+  /** Path of the REST interface with a leading and a trailing "/". */
+  queryString: string;
+}
