@@ -1,0 +1,55 @@
+import { ErrorHandler, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { LoggingService } from '../logging/logging.service';
+import { loadedText } from '../translation/texts';
+import { errorDetails, messageOf } from './error-details';
+import { ErrorService } from './error.service';
+import { NOXErrorHandlerService } from './nox-error-handler.service';
+
+const LANGUAGE_FILES = '/assets/i18n/';
+
+/** Receives every failure that nothing else caught. Code that caught one may call it, too. */
+@Injectable({ providedIn: 'root' })
+export class KezErrorHandler extends ErrorHandler {
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly translate: TranslateService,
+    private readonly errorService: ErrorService,
+    private readonly errorHandlers: NOXErrorHandlerService,
+  ) {
+    super();
+  }
+
+  /** Never rejects: the framework does not wait for it and would report the rejection here again, without end. */
+  override async handleError(error: unknown, params?: Record<string, unknown>): Promise<void> {
+    try {
+      super.handleError(error);
+      this.logger.error('KezErrorHandler', 'Unhandled', errorDetails(error));
+      // The app works on without a language file, in German or with the texts it has. The address is relative.
+      if ((messageOf(error)?.indexOf(LANGUAGE_FILES) ?? -1) > 0) return;
+      await this.show(error, params);
+    } catch (failure) {
+      this.logger.error('KezErrorHandler', '- could not show the error:', errorDetails(failure));
+    }
+  }
+
+  private async show(error: unknown, params?: Record<string, unknown>): Promise<void> {
+    const result = await this.askHandlers(error, params);
+    if (result) {
+      this.logger.error('KezErrorHandler', '- show error handler for', result);
+      await this.errorService.showErrorHandlerResult(result);
+    } else {
+      const text = await loadedText(this.translate, 'ERROR.COMMON.INTERNAL-ERROR-MESSAGE');
+      await this.errorService.showErrorAlert(text, error);
+    }
+  }
+
+  private async askHandlers(error: unknown, params?: Record<string, unknown>) {
+    try {
+      return await this.errorHandlers.handleError(error, params);
+    } catch (failure) {
+      this.logger.error('KezErrorHandler', '- an error handler failed:', errorDetails(failure));
+      return undefined;
+    }
+  }
+}

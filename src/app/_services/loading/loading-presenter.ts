@@ -1,0 +1,16 @@
+import { Injectable } from '@angular/core';
+
+export interface LoadingIndicator {
+  present(): Promise<void>;
+  /** Ends when the indicator is gone. */
+  dismiss(): Promise<unknown>;
+}
+
+/** The toolkit's loading indicator, loaded with the first one that is shown. */
+@Injectable({ providedIn: 'root' })
+export class LoadingPresenter {
+  async create(message: string): Promise<LoadingIndicator> {
+    const { LoadingController } = await import('@ionic/angular/loading-controller');
+    return new LoadingController().create({ message });
+  }
+}
