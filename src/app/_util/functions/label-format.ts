@@ -114,6 +114,6 @@ function walk(
   return { value: current, lastPart };
 }
 
-function isLabelObject(value: unknown): value is LabelObject {
+export function isLabelObject(value: unknown): value is LabelObject {
   return isDict(value) && typeof value['getValueFromObject'] === 'function' && isDict(value['id']);
 }

@@ -1,0 +1,62 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { defer, Observable } from 'rxjs';
+import { AuthenticationService } from '../_services/authentication/authentication.service';
+import { CommunicationService } from '../_services/communication/communication.service';
+import { errorSummary } from '../_services/error-handler/error-details';
+import { FileManagerService } from '../_services/file-manager/file-manager.service';
+import { LoggingService } from '../_services/logging/logging.service';
+import { blobToBase64 } from './blob-to-base64';
+
+/** Shows an image that only signed-in users may fetch. Gives a data URL, or "error". */
+@Pipe({ name: 'secureImage' })
+export class SecureImagePipe implements PipeTransform {
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly fileManager: FileManagerService,
+    private readonly authentication: AuthenticationService,
+    private readonly communication: CommunicationService,
+  ) {}
+
+  transform(url: string): Observable<string> {
+    return defer(() => this.load(url));
+  }
+
+  private async load(url: string): Promise<string> {
+    const name = url.split('/').pop() ?? '';
+    this.logger.log('SecureImagePipe', '- authimage secure pipe for', url, name);
+    try {
+      if (['', '.', '..'].includes(name)) throw new Error(`The address names no file: ${url}`);
+      return `data:image/jpeg;base64,${(await this.readCache(name)) ?? (await this.download(url, name))}`;
+    } catch (error) {
+      this.logger.warn('SecureImagePipe', '- could not download file;', errorSummary(error));
+      return 'error';
+    }
+  }
+
+  private async readCache(name: string): Promise<string | undefined> {
+    try {
+      return await this.fileManager.getCachedFileBase64(name);
+    } catch {
+      return undefined;
+    }
+  }
+
+  private async download(url: string, name: string): Promise<string> {
+    this.logger.log('SecureImagePipe', '- Image is not cached - start download');
+    const headers = new Headers({ 'Content-Type': 'application/json' });
+    if (isBelow(url, this.communication.getServerURI()))
+      headers.set('Authorization', this.authentication.getAuthorizationHeader());
+    const response = await fetch(url, { headers });
+    if (!response.ok) throw new Error(`The server answered ${response.status} for ${url}`);
+    const base64 = await blobToBase64(await response.blob());
+    await this.fileManager.cacheFileBase64(name, base64);
+    return base64;
+  }
+}
+
+/** Compares parsed addresses, since "https://server.example" also begins "https://server.example.evil". */
+function isBelow(url: string, base: string): boolean {
+  const address = new URL(url);
+  const { origin, pathname } = new URL(base);
+  return address.origin === origin && address.pathname.startsWith(pathname.replace(/\/*$/, '/'));
+}

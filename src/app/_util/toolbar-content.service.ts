@@ -1,0 +1,38 @@
+import { Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../_services/menu/menu-toolbar';
+import { PlaceholderParserService } from '../_services/placeholder-parser/placeholder-parser.service';
+import { toText } from './functions/values';
+
+/** Computes what the server-defined toolbars of a menu show. */
+@Injectable({ providedIn: 'root' })
+export class ToolbarContentService {
+  constructor(
+    private readonly translate: TranslateService,
+    private readonly placeholderParser: PlaceholderParserService,
+  ) {}
+
+  /** Writes the text into the slot of the given toolbar and gives that toolbar back. */
+  populateToolbarContent(toolbar: MenuToolbar, position: MenuToolbarPosition): MenuToolbar {
+    const slot = toolbar[position];
+    if (slot) slot.viewLabel = this.textOf(slot);
+    return toolbar;
+  }
+
+  getToolbarColor(toolbar: MenuToolbar): string {
+    return toolbar.color?.static || 'light';
+  }
+
+  private textOf({ label, content }: MenuToolbarSlot): string {
+    let text = '';
+    if (label) text = label.plaintext ? label.text : toText(this.translate.instant(label.text));
+    if (content) text += (text && ' ') + this.valueOf(content);
+    return text;
+  }
+
+  private valueOf(content: string): string {
+    return content.startsWith('#')
+      ? toText(this.placeholderParser.parseValue(content))
+      : this.placeholderParser.getObjectInfo(content);
+  }
+}
