@@ -1,0 +1,25 @@
+import { KEZObject } from './kez-object';
+
+/** How a server record names another object. */
+export interface ReferenceDto {
+  id?: number | null | undefined;
+  label?: string | null | undefined;
+}
+
+type MaybeReferenceDto = ReferenceDto | null | undefined;
+
+/** Also built for a member without an id: a reader that needs the object tests the reference's `kezId`. */
+export function reference(dto: MaybeReferenceDto, objRef: string): KEZObject | undefined {
+  return dto ? new KEZObject(dto.id ?? undefined, undefined, dto.label ?? '', objRef) : undefined;
+}
+
+export function referenceWithId(dto: MaybeReferenceDto, objRef: string): KEZObject | undefined {
+  return dto?.id ? reference(dto, objRef) : undefined;
+}
+
+/** @throws when the server left out a member that the record cannot do without */
+export function requiredReference(dto: MaybeReferenceDto, objRef: string, owner: string): KEZObject {
+  const built = reference(dto, objRef);
+  if (!built) throw new Error(`The server's record of ${owner} lacks its reference to a ${objRef}`);
+  return built;
+}
