@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { NOXUtils } from '../../_util/nox-utils';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../translation/texts';
 import { LoadingIndicator, LoadingPresenter } from './loading-presenter';
@@ -25,7 +26,7 @@ export class LoadingService {
   async showLoading(customText?: string): Promise<void> {
     while (this.taken) {
       this.logger.log('LoadingService', 'wait for loading do be shown while a loading is currently shown');
-      await new Promise((resolve) => setTimeout(resolve, RETRY_AFTER_MS));
+      await NOXUtils.wait(RETRY_AFTER_MS);
     }
     this.taken = true;
     try {
