@@ -90,6 +90,9 @@ async function openPool(): Promise<SAHPoolUtil> {
   }
 }
 
+// The other file systems need headers that the app's server does not send, and cost time to find that out.
+Object.assign(self, { sqlite3ApiConfig: { disable: { vfs: { opfs: true, 'opfs-wl': true } } } });
+
 const sqlite3 = await sqlite3InitModule();
 const pool = await openPool();
 const engine = new SqliteEngine((database) => new WasmDriver(new pool.OpfsSAHPoolDb(`/${database}`)));

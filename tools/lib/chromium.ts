@@ -1,0 +1,24 @@
+import { accessSync, constants } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import chromium from '@sparticuz/chromium';
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+function isExecutable(file: string): boolean {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** CHROMIUM_PATH, else a browser on the path, else the one that an npm package carries. */
+export async function findChromium(): Promise<{ executablePath: string; args: string[] }> {
+  const given = process.env['CHROMIUM_PATH'];
+  if (given) return { executablePath: given, args: [] };
+  const folders = (process.env['PATH'] ?? '').split(delimiter);
+  const installed = folders.flatMap((folder) => NAMES.map((name) => join(folder, name))).find(isExecutable);
+  if (installed) return { executablePath: installed, args: [] };
+  return { executablePath: await chromium.executablePath(), args: chromium.args };
+}
