@@ -31,6 +31,10 @@ export default defineConfig(
       // Many implementations answer at once behind an interface that is asynchronous.
       '@typescript-eslint/require-await': 'off',
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/no-floating-promises': [
+        'error',
+        { allowForKnownSafeCalls: [{ from: 'package', package: 'node:test', name: ['test'] }] },
+      ],
       '@typescript-eslint/only-throw-error': [
         'error',
         { allow: [{ from: 'file', name: 'HttpFailure' }], allowRethrowing: true },

@@ -7,7 +7,7 @@ import { createCompany, LOGIN_NAME, type Company } from './data/company.ts';
 import { Devices, type SmsListener } from './devices.ts';
 import { devApi } from './dev-api.ts';
 import type { Call, JsonObject, Office } from './endpoint.ts';
-import { findEndpoint, type Route } from './endpoints/index.ts';
+import { findRoute, type Route } from './endpoints/index.ts';
 import { issuerOf } from './endpoints/identity.ts';
 import { IdentityServer } from './identity.ts';
 import { Pager } from './pager.ts';
@@ -50,11 +50,16 @@ export interface ReceivedAction {
   readonly body: JsonObject;
 }
 
-const CORS = {
+const API_LEVEL = 6;
+const ACCESS_TOKEN_SECONDS = 3600;
+
+const HEADERS = {
   'Access-Control-Allow-Origin': '*',
-  'Access-Control-Allow-Methods': 'GET, POST, DELETE',
+  'Access-Control-Allow-Methods': 'GET, POST',
   'Access-Control-Allow-Headers': 'Authorization, Content-Type, Accept-Language',
   'Access-Control-Max-Age': '600',
+  // Browsers silently repeat a request when a connection that they used before is cut.
+  Connection: 'close',
 };
 
 /** A running development back end, with everything that it received and every way to make it misbehave. */
@@ -69,15 +74,16 @@ export class Backend {
   readonly actions: ReceivedAction[] = [];
   apiLevel: number;
 
-  private readonly normalApiLevel: number;
+  private readonly options: BackendOptions;
   private readonly devices: Devices;
   private readonly pager: Pager;
   private readonly server: Server;
 
   constructor(options: BackendOptions) {
+    this.options = options;
     this.login = { username: LOGIN_NAME, password: options.password ?? 'kez' };
     this.passphrase = options.passphrase ?? 'kez-log';
-    this.apiLevel = this.normalApiLevel = options.apiLevel ?? 6;
+    this.apiLevel = options.apiLevel ?? API_LEVEL;
     this.company = createCompany(options.branches);
     this.pager = new Pager(options.pageSize ?? 1000);
     this.devices = new Devices(options.onSms ?? (() => undefined));
@@ -89,11 +95,15 @@ export class Backend {
           name: employee.label,
           email: `${employee.appusername}@example.com`,
         })),
-      { password: this.login.password, accessTokenSeconds: options.accessTokenSeconds ?? 3600 },
+      {
+        password: this.login.password,
+        accessTokenSeconds: options.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS,
+      },
       new StateFile(options.state),
     );
     this.server = createServer((request, response) => {
       this.serve(request, response).catch((error: unknown) => {
+        if (request.errored) return; // the caller went away in the middle of its request
         console.error(error);
         if (response.headersSent) response.destroy();
         else this.send(response, refuse(500, String(error)));
@@ -127,7 +137,8 @@ export class Backend {
     this.requests.length = 0;
     this.actions.length = 0;
     this.switches.reset();
-    this.apiLevel = this.normalApiLevel;
+    this.apiLevel = this.options.apiLevel ?? API_LEVEL;
+    this.identity.accessTokenSeconds = this.options.accessTokenSeconds ?? ACCESS_TOKEN_SECONDS;
   }
 
   private async serve(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -139,9 +150,9 @@ export class Backend {
     if (pathname.startsWith('/__dev')) {
       return this.send(response, devApi(this, request.method ?? 'GET', pathname, body));
     }
-    const route = findEndpoint(request.method ?? 'GET', pathname, body);
+    const route = findRoute(request.method ?? 'GET', pathname, body);
     if (!route) return this.send(response, refuse(404, `There is no ${request.method} ${pathname}`));
-    await this.process(route, this.log(request, route.name, body), origin, response);
+    await this.process(route, this.log(request, route.name + route.rest, body), origin, response);
   }
 
   private async process(
@@ -191,10 +202,8 @@ export class Backend {
 
   private send(response: ServerResponse, reply: Reply): void {
     response.writeHead(reply.status, {
-      ...CORS,
+      ...HEADERS,
       ...(reply.type && { 'Content-Type': reply.type }),
-      // A browser silently repeats a request whose connection was reused and then cut.
-      ...(this.switches.cutsConnections && { Connection: 'close' }),
     });
     response.end(reply.content);
   }

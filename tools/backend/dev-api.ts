@@ -1,7 +1,7 @@
 import type { Backend } from './backend.ts';
 import type { JsonObject } from './endpoint.ts';
 import { json, refuse, type Reply } from './reply.ts';
-import type { Rule } from './switches.ts';
+import { readRule } from './switches.ts';
 
 type DevCommand = (backend: Backend, body: JsonObject) => unknown;
 
@@ -13,7 +13,7 @@ const COMMANDS: Readonly<Record<string, DevCommand>> = {
   'GET sms': ({ smsCode }) => ({ code: smsCode ?? null }),
   'POST switches': ({ switches }, body) => {
     for (const [endpoint, rules] of Object.entries(body)) {
-      switches.set(endpoint, ...((Array.isArray(rules) ? rules : [rules]) as Rule[]));
+      switches.set(endpoint, ...[rules].flat().map(readRule));
     }
     return switches.list();
   },
@@ -31,7 +31,10 @@ const COMMANDS: Readonly<Record<string, DevCommand>> = {
 export function devApi(backend: Backend, method: string, path: string, body: JsonObject): Reply {
   const name = `${method} ${path.replace(/^\/__dev\/?/, '')}`;
   const command = Object.hasOwn(COMMANDS, name) ? COMMANDS[name] : undefined;
-  return command
-    ? json(command(backend, body))
-    : refuse(404, `Known are: ${Object.keys(COMMANDS).join(', ')}`);
+  if (!command) return refuse(404, `Known are: ${Object.keys(COMMANDS).join(', ')}`);
+  try {
+    return json(command(backend, body));
+  } catch (error) {
+    return refuse(400, String(error));
+  }
 }

@@ -59,18 +59,19 @@ export class IdentityServer {
   }
 
   /** New tokens for a refresh token, which is spent by it; nothing when it is unknown or already spent. */
-  refresh(issuer: string, refreshToken: string, scope: string): JsonObject | undefined {
+  refresh(issuer: string, refreshToken: string): JsonObject | undefined {
     const { refreshTokens } = this.file.state;
     const hash = hashOf(refreshToken);
-    const person = this.people.get(refreshTokens[hash] ?? '');
+    const granted = refreshTokens[hash];
+    const person = granted && this.people.get(granted.username);
     if (!person) return undefined;
     delete refreshTokens[hash];
-    return this.grant(issuer, person, scope);
+    return this.grant(issuer, person, granted.scope);
   }
 
   /** The person whose valid access token the header carries. */
   personOf(issuer: string, authorization: string): Person | undefined {
-    const [header, payload, signature] = authorization.replace(/^Bearer /, '').split('.');
+    const [header, payload, signature] = authorization.match(/^Bearer (.+)$/)?.[1]?.split('.') ?? [];
     if (!header || !payload || !signature) return undefined;
     const signed = Buffer.from(`${header}.${payload}`);
     if (!verify('sha256', signed, this.publicKey, Buffer.from(signature, 'base64url'))) return undefined;
@@ -81,7 +82,7 @@ export class IdentityServer {
 
   private grant(issuer: string, person: Person, scope: string): JsonObject {
     const refreshToken = randomBytes(32).toString('base64url');
-    this.file.state.refreshTokens[hashOf(refreshToken)] = person.username.toLowerCase();
+    this.file.state.refreshTokens[hashOf(refreshToken)] = { username: person.username.toLowerCase(), scope };
     this.file.save();
     return {
       access_token: this.token(issuer, 'Bearer', person),

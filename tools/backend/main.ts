@@ -31,9 +31,7 @@ function numberOf(text: string | undefined): number | undefined {
   throw new Error(`"${text}" is not a number.\n\n${USAGE}`);
 }
 
-if (values.help) {
-  console.log(USAGE);
-} else {
+async function start(): Promise<void> {
   const backend = await startBackend({
     port: numberOf(values.port),
     host: values.host,
@@ -49,4 +47,15 @@ if (values.help) {
   console.log(`The development back end listens on ${url}`);
   console.log(`Sign in as "${login.username}" with the password "${login.password}".`);
   console.log('The code that the app asks for next appears here.');
+}
+
+if (values.help) {
+  console.log(USAGE);
+} else {
+  try {
+    await start();
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error);
+    process.exitCode = 1;
+  }
 }

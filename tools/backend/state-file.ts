@@ -3,8 +3,8 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
 export interface SavedState {
   signingKey?: JsonWebKey;
-  /** User by the hash of the refresh token. */
-  refreshTokens: Record<string, string>;
+  /** By the hash of the token. */
+  refreshTokens: Record<string, { username: string; scope: string }>;
 }
 
 /** Keeps people signed in across restarts; without a file name it lasts as long as the process. */

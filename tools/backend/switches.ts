@@ -1,3 +1,4 @@
+import { isObject } from './request-body.ts';
 import { json, text, type Reply } from './reply.ts';
 
 /**
@@ -18,6 +19,24 @@ export interface Rule {
   readonly drop?: 'request' | 'reply';
   /** Like `drop`, but leaves the connection open without a word. */
   readonly hang?: 'request' | 'reply';
+}
+
+const RULE_MEMBERS: readonly string[] = [
+  'times',
+  'delay',
+  'status',
+  'body',
+  'text',
+  'drop',
+  'hang',
+] satisfies (keyof Rule)[];
+
+/** A rule that came as JSON; a misspelt one would quietly do nothing. */
+export function readRule(value: unknown): Rule {
+  if (!isObject(value)) throw new Error('A rule is an object, such as {"status": 500, "times": 1}');
+  const unknown = Object.keys(value).find((member) => !RULE_MEMBERS.includes(member));
+  if (unknown) throw new Error(`A rule has no "${unknown}", only: ${RULE_MEMBERS.join(', ')}`);
+  return value;
 }
 
 /** Refuses a refresh token as an identity server does: the user has to sign in again. */
@@ -53,11 +72,6 @@ export class Switches {
     return current.rule;
   }
 
-  /** Whether a connection may be cut soon. */
-  get cutsConnections(): boolean {
-    return [...this.rules.values()].some((queue) => queue.some(({ rule }) => rule.drop));
-  }
-
   list(): Record<string, Rule[]> {
     return Object.fromEntries(
       [...this.rules].map(([endpoint, queue]) => [
@@ -68,12 +82,13 @@ export class Switches {
   }
 }
 
-export function refuses({ status = 200 }: Rule): boolean {
+export function refuses({ status = 200 }: Pick<Rule, 'status'>): boolean {
   return status < 200 || status > 299;
 }
 
-/** The reply that a rule asks for; the usual one where it asks for none. */
+/** The reply that a rule asks for; the usual one where it asks for none or where that is a refusal. */
 export function replyOf(rule: Rule, usual?: Reply): Reply {
+  if (usual && refuses(usual)) return usual;
   const status = rule.status ?? usual?.status ?? 200;
   if (rule.text !== undefined) return text(rule.text, status);
   if (rule.body !== undefined || !usual) return json(rule.body ?? {}, status);

@@ -1,4 +1,4 @@
-import { referenceTo, type Reference } from './reference.ts';
+import { reference, referenceTo, type Reference } from './reference.ts';
 
 export interface BranchType {
   readonly id: number;
@@ -52,7 +52,7 @@ type Row = [
   contact: string,
 ];
 
-/** The first one is the company's own site; the second to last lacks a precise position. */
+/** The first one is the company's own site. */
 const ROWS: readonly Row[] = [
   ['Alpenhof Haustechnik, Zentrale', 6, 'Hafenstrasse 25', 'CH-4057 Basel', 47.5842, 7.5907, 'Petra Sutter'],
   ['Gasthaus Zum Wilden Mann', 1, 'Spalenberg 41', 'CH-4051 Basel', 47.5571, 7.5851, 'Rosa Bieri'],
@@ -109,20 +109,23 @@ const ROWS: readonly Row[] = [
 ];
 
 const FIRST_ID = 1001;
-const IMPRECISE = ROWS.length - 2;
+const IMPRECISE_ID = 1019;
 
 const typeReferences = branchTypes.map(({ id, name }) => ({ id, label: name }));
 
 /** The company's customers; beyond those, made-up ones around them, the same each time. */
 export function createBranches(count = ROWS.length): Branch[] {
-  return Array.from({ length: count }, (_, index) => createBranch(index));
+  const branches: Branch[] = [];
+  for (let round = 0; branches.length < count; round += 1) {
+    for (const row of ROWS.slice(0, count - branches.length)) {
+      branches.push(createBranch(FIRST_ID + branches.length, row, round));
+    }
+  }
+  return branches;
 }
 
-function createBranch(index: number): Branch {
-  const round = Math.floor(index / ROWS.length);
-  const row = ROWS[index % ROWS.length] as Row;
+function createBranch(id: number, row: Row, round: number): Branch {
   const [rowName, type, street, pcdecity, latitude, longitude, contact] = row;
-  const id = FIRST_ID + index;
   const name = round ? `${rowName} ${round + 1}` : rowName;
   const fullstreet = round ? `${street.replace(/ \d+$/, '')} ${round + 1}` : street;
   const short = `${rowName
@@ -131,21 +134,21 @@ function createBranch(index: number): Branch {
     .toUpperCase()}${id}`;
   const domain = `kunde${id}.example`;
   const country = pcdecity.startsWith('CH') ? '+41 61 555' : '+49 7621 555';
-  const number = `${country} ${String(index % 10_000).padStart(4, '0')}`;
+  const number = `${country} ${String(id % 10_000).padStart(4, '0')}`;
   return {
     id,
     label: name,
     name,
     shortname: short,
-    branchtype: typeReferences[type - 1] as Reference,
+    branchtype: reference(typeReferences, type),
     location: { id: 20_000 + id, label: `${fullstreet}, ${pcdecity}` },
     fullstreet,
     pcdecity,
     validlatitude: latitude + 0.0007 * ((round * 7) % 200),
     validlongitude: longitude + 0.0009 * ((round * 11) % 200),
     validmatchingradius: 150,
-    geodataisaddresspreciseormanual: index !== IMPRECISE,
-    geodataismanual: index % 5 === 0,
+    geodataisaddresspreciseormanual: id !== IMPRECISE_ID,
+    geodataismanual: id % 5 === 0,
     oin: `K-${id}`,
     extid: `D${10_000 + id}`,
     customerid: 30_000 + id,
@@ -156,7 +159,7 @@ function createBranch(index: number): Branch {
     defaultpersonphone: `${number} 1`,
     defaultpersonmobile: `${number} 2`,
     defaultpersonemail: `kontakt@${domain}`,
-    custom1: index % 9 === 8 ? 'fr' : 'de',
+    custom1: id % 9 === 8 ? 'fr' : 'de',
   };
 }
 

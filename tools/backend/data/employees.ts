@@ -1,5 +1,5 @@
 import { cars } from './cars.ts';
-import { referenceById, type Reference } from './reference.ts';
+import { reference, type Reference } from './reference.ts';
 
 export interface Employee extends Reference {
   readonly name: string;
@@ -57,13 +57,13 @@ const ROWS: readonly Row[] = [
 const names = ROWS.map(({ id, name, lastname }) => ({ id, label: `${name} ${lastname}` }));
 
 export const employees: readonly Employee[] = ROWS.map(({ id, name, lastname, type, supervisor, car }) => ({
-  ...referenceById(names, id),
+  ...reference(names, id),
   name,
   lastname,
   kezappstatus: type === APPRENTICE ? 'qasPassive' : 'qasActive',
   employmenttype: type,
   tag: type.label,
   appusername: type === APPRENTICE ? '' : name.toLowerCase(),
-  ...(car && { primarycar: referenceById(cars, car) }),
-  ...(supervisor && { assignedsvemp: referenceById(names, supervisor) }),
+  ...(car && { primarycar: reference(cars, car) }),
+  ...(supervisor && { assignedsvemp: reference(names, supervisor) }),
 }));

@@ -1,3 +1,5 @@
+import { FORM } from './forms.ts';
+
 /** Entries carry their text as it stands; the app has keys only for its own ones. */
 
 interface Action {
@@ -82,7 +84,9 @@ const mainMenu = {
     item('Ankunft', 'location', run('nte'), { visibility: { state: [14], rule: 'always' } }),
     item('Tätigkeit wechseln', 'repeat', run('wtc'), { visibility: AT_WORK }),
     SEPARATOR,
-    item('Tour übernehmen', 'bus', run('takeovertour'), { visibility: { rule: 'hasNoActiveTour' } }),
+    item('Tour übernehmen', 'bus', run('takeovertour', { formid: String(FORM.vehicleCheck) }), {
+      visibility: { rule: 'hasNoActiveTour' },
+    }),
     objectMenu(
       'Aufträge',
       'briefcase',
@@ -94,7 +98,7 @@ const mainMenu = {
           longpressAction: run('photogallery', { targetRef: 'kez/ServiceJob' }),
         }),
       ],
-      { badge: { type: 'dynamic', value: 'openServicejobs', color: 'success' } },
+      { badge: { type: 'dynamic', value: 'geodatanotpreciseormanual', color: 'warning' } },
     ),
     objectMenu('Kunden', 'business', 'kez/Branch', [
       item('Details', 'information-circle', open('branch-detail')),
@@ -109,7 +113,7 @@ const mainMenu = {
       ...group('ITEMS.FORMS', 'document-text', 'list', [
         item('Servicerapport', 'clipboard', {
           type: 'form',
-          target: '17',
+          target: String(FORM.serviceReport),
           params: { targetRef: 'kez/ServiceJob' },
         }),
         item('Fahrzeugkontrolle', 'car-sport', {
@@ -185,10 +189,10 @@ const extraMenues = [
     labelTranslate: false,
     visibility: ALWAYS,
     items: [
-      item('Dokumente', 'folder', open('extfiles')),
+      item('Unterlagen', 'folder', open('extdoc')),
       group('Lager', 'cube', 'homescreen', [
         item('Lagerbestand', 'cube', open('stock')),
-        item('Material', 'pricetags', open('material')),
+        item('Bestellungen', 'pricetags', open('orderitems')),
       ]),
       item('Anleitung', 'book', { type: 'browser', target: 'https://example.com/hilfe' }),
     ],

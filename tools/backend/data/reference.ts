@@ -9,7 +9,7 @@ export function referenceTo({ id, label }: Reference): Reference {
 }
 
 /** The reference to the record with this id; a wrong id in the data shows at once. */
-export function referenceById(records: readonly Reference[], id: number): Reference {
+export function reference(records: readonly Reference[], id: number): Reference {
   const record = records.find((candidate) => candidate.id === id);
   if (!record) throw new Error(`The data of the development back end name the unknown id ${id}`);
   return referenceTo(record);

@@ -40,11 +40,7 @@ export const identityEndpoints: Endpoints = {
   'auth/token/refresh_token': {
     open: true,
     answer: (call, { identity }) => {
-      const tokens = identity.refresh(
-        issuerOf(call),
-        textOf(call.body.refresh_token),
-        textOf(call.body.scope),
-      );
+      const tokens = identity.refresh(issuerOf(call), textOf(call.body.refresh_token));
       return tokens ? json(tokens) : denied(400, 'Token is not active');
     },
   },

@@ -1,35 +1,43 @@
 import type { Endpoint, Endpoints, JsonObject } from '../endpoint.ts';
 import { deviceEndpoints } from './device.ts';
+import { fileEndpoints } from './files.ts';
 import { identityEndpoints } from './identity.ts';
 import { jobEndpoints } from './jobs.ts';
 import { masterDataEndpoints } from './master-data.ts';
+import { reportEndpoints } from './reports.ts';
 
 const REST_ROOT = '/kezapi/rest/kezapp/';
 
-const ENDPOINTS: Endpoints = {
-  ...identityEndpoints,
+const REST_ENDPOINTS: Endpoints = {
   ...deviceEndpoints,
   ...masterDataEndpoints,
   ...jobEndpoints,
+  ...reportEndpoints,
+  ...fileEndpoints,
 };
 
 export interface Route {
-  /** The name in logs and switches. */
+  /** The name in switches. */
   readonly name: string;
+  /** What follows a name that ends in "/". */
   readonly rest: string;
   /** Absent for a queued action: those are recorded, whatever they are called. */
   readonly endpoint?: Endpoint;
 }
 
-export function findEndpoint(method: string, path: string, body: JsonObject): Route | undefined {
-  const restName = path.startsWith(REST_ROOT) ? path.slice(REST_ROOT.length) : undefined;
-  const name = restName ?? (path === '/auth/token' ? `auth/token/${String(body.grant_type)}` : path.slice(1));
-  const prefix = name.slice(0, name.indexOf('/') + 1);
-  const found = Object.hasOwn(ENDPOINTS, name) ? name : prefix;
-  const endpoint = Object.hasOwn(ENDPOINTS, found) ? ENDPOINTS[found] : undefined;
-  if (endpoint)
-    return (endpoint.method ?? 'POST') === method
-      ? { name, rest: name.slice(found.length), endpoint }
-      : undefined;
-  return restName && method === 'POST' ? { name, rest: '' } : undefined;
+export function findRoute(method: string, path: string, body: JsonObject): Route | undefined {
+  if (!path.startsWith(REST_ROOT)) {
+    const name = path === '/auth/token' ? `auth/token/${String(body.grant_type)}` : path.slice(1);
+    return findEndpoint(identityEndpoints, method, name);
+  }
+  const name = path.slice(REST_ROOT.length);
+  const isAction = method === 'POST' && name !== '' && !Object.hasOwn(REST_ENDPOINTS, name);
+  return findEndpoint(REST_ENDPOINTS, method, name) ?? (isAction ? { name, rest: '' } : undefined);
+}
+
+function findEndpoint(endpoints: Endpoints, method: string, path: string): Route | undefined {
+  const name = Object.hasOwn(endpoints, path) ? path : path.slice(0, path.indexOf('/') + 1);
+  const endpoint = Object.hasOwn(endpoints, name) ? endpoints[name] : undefined;
+  if (!endpoint || (endpoint.method ?? 'POST') !== method) return undefined;
+  return { name, rest: path.slice(name.length), endpoint };
 }

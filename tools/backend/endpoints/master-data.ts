@@ -1,26 +1,15 @@
-import type { Company } from '../data/company.ts';
 import { branchTypes, equipmentOf } from '../data/branches.ts';
 import { cars } from '../data/cars.ts';
 import { activityTypes, archives, processSteps, workTypes } from '../data/kinds.ts';
+import { peripherals } from '../data/peripherals.ts';
+import { requiredUserActions } from '../data/required-actions.ts';
 import { maskDefinitions } from '../data/masks.ts';
 import { menuDefinition } from '../data/menu.ts';
 import { appParameters } from '../data/parameters.ts';
 import { translations } from '../data/translations.ts';
-import type { Call, Endpoint, Endpoints } from '../endpoint.ts';
+import type { Endpoints } from '../endpoint.ts';
 import { json, refuse } from '../reply.ts';
-
-export function whole(data: (company: Company) => unknown): Endpoint {
-  return { answer: (_call, { company }) => json(data(company)) };
-}
-
-export function paged(list: (company: Company, call: Call) => readonly unknown[]): Endpoint {
-  return { answer: (call, { company, pager }) => json(pager.first(list(company, call))) };
-}
-
-/** The numbers of a text such as "7,9,12". */
-export function idsOf(list: unknown): Set<number> {
-  return new Set(typeof list === 'string' && list ? list.split(',').map(Number) : []);
-}
+import { idsOf, paged, whole } from './lists.ts';
 
 export const masterDataEndpoints: Endpoints = {
   appparameters: whole(() => appParameters),
@@ -38,6 +27,8 @@ export const masterDataEndpoints: Endpoints = {
     const wanted = idsOf(body.branchidsstr);
     return branches.filter(({ id }) => wanted.has(id)).flatMap(equipmentOf);
   }),
+  syncperipherals: whole(() => peripherals),
+  requireduseractions: whole(() => requiredUserActions),
   translations: whole(() => translations),
   syncnextpart: {
     answer: ({ body }, { pager }) => {
