@@ -1,0 +1,11 @@
+import { Injectable } from '@angular/core';
+import { DeviceLocalNotifications } from './device-local-notifications';
+
+/** Notices in the device's notification area that the app shows by itself. */
+@Injectable({ providedIn: 'root', useFactory: () => new DeviceLocalNotifications() })
+export abstract class LocalNotifications {
+  /** Whether the user lets the app show notices; does not ask them. */
+  abstract isAllowed(): Promise<boolean>;
+  /** Shown at once, beside earlier ones; a tap removes it. */
+  abstract show(title: string, body: string): Promise<void>;
+}
