@@ -55,7 +55,9 @@ if (values.help) {
   try {
     await start();
   } catch (error) {
-    console.error(error instanceof Error ? error.message : error);
+    const isTaken = error instanceof Error && 'code' in error && error.code === 'EADDRINUSE';
+    if (isTaken) console.error(`Port ${values.port} is in use. Choose another one with --port.`);
+    else console.error(error instanceof Error ? error.message : error);
     process.exitCode = 1;
   }
 }

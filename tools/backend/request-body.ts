@@ -8,7 +8,9 @@ export async function readBody(request: IncomingMessage): Promise<JsonObject | u
   for await (const chunk of request) chunks.push(chunk as Buffer);
   const text = Buffer.concat(chunks).toString();
   if (!text) return {};
-  if (request.headers['content-type']?.startsWith('application/x-www-form-urlencoded')) {
+  // curl calls everything a form
+  const isForm = request.headers['content-type']?.startsWith('application/x-www-form-urlencoded');
+  if (isForm && !text.startsWith('{')) {
     return Object.fromEntries(new URLSearchParams(text));
   }
   try {

@@ -17,7 +17,7 @@ export const forms = [
     <option value="ok" label="In Betrieb" />
     <option value="off" label="Ausser Betrieb" />
   </field>
-  <field type="text" name="reason" label="Grund" hiddenIfNot="state=off" />
+  <field type="text" name="reason" label="Grund" hiddenIfNot="$state=off" />
   <field type="checkbox" name="cleaned" label="Arbeitsplatz gereinigt" />
   <field type="signature" name="customer" label="Unterschrift Kunde" />
 </form>`,

@@ -57,6 +57,8 @@ function objectMenu(
   };
 }
 
+const TICKET_MENU = [item('Details', 'information-circle', open('deficiency-ticket-detail'))];
+
 const SEPARATOR = { kind: 'separatoritem', color: 'medium', visibility: ALWAYS };
 
 const mainMenu = {
@@ -93,6 +95,7 @@ const mainMenu = {
       'kez/Servicejob',
       [
         item('Details', 'information-circle', open('servicejob-detail')),
+        objectMenu('Mängel des Auftrags', 'warning', 'kez/DeficiencyTicket', TICKET_MENU, { level: 2 }),
         item('Navigation', 'navigate', run('start-navigate')),
         item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/ServiceJob' }), {
           longpressAction: run('photogallery', { targetRef: 'kez/ServiceJob' }),
@@ -106,11 +109,14 @@ const mainMenu = {
         visibility: { rule: 'branchhasphotodocuphotos' },
       }),
     ]),
-    objectMenu('Mängel', 'warning', 'kez/DeficiencyTicket', [
-      item('Details', 'information-circle', open('deficiency-ticket-detail')),
-    ]),
+    objectMenu('Mängel', 'warning', 'kez/DeficiencyTicket', TICKET_MENU),
     {
-      ...group('ITEMS.FORMS', 'document-text', 'list', [
+      kind: 'submenu',
+      type: 'list',
+      label: { text: 'ITEMS.FORMS', plaintext: false },
+      icon: 'document-text',
+      visibility: ALWAYS,
+      submenu: [
         item('Servicerapport', 'clipboard', {
           type: 'form',
           target: String(FORM.serviceReport),
@@ -118,17 +124,16 @@ const mainMenu = {
         }),
         item('Fahrzeugkontrolle', 'car-sport', {
           type: 'form',
-          target: '18',
-          params: { targetRef: 'kez/Car' },
+          target: String(FORM.vehicleCheck),
+          params: { targetRef: 'kez/Tour' },
         }),
-      ]),
-      label: { text: 'ITEMS.FORMS', plaintext: false },
+      ],
     },
     item('Tagesprotokoll', 'list', open('day-protocol'), {
       badge: { type: 'dynamic', value: 'cachedRemoteActions', color: 'danger' },
     }),
     item('Tagesvorschau', 'calendar', open('day-preview')),
-    item('Karte', 'map', open('map')),
+    item('Karte', 'map', open('map'), { badge: { type: 'static', value: 'neu', color: 'tertiary' } }),
     item('Website', 'globe', { type: 'browser', target: 'https://example.com/' }),
   ],
 };
