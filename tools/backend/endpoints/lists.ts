@@ -2,7 +2,7 @@ import type { Company } from '../data/company.ts';
 import type { Call, Endpoint } from '../endpoint.ts';
 import { json } from '../reply.ts';
 
-/** A download in one piece. */
+/** A download in a single reply. */
 export function whole(data: (company: Company, call: Call) => unknown): Endpoint {
   return { answer: (call, { company }) => json(data(company, call)) };
 }
