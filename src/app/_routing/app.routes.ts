@@ -1,0 +1,27 @@
+import { Routes } from '@angular/router';
+import { AuthenticationGuard } from '../_guards/authentication.guard';
+import { notFoundPage } from '../_pages/not-found/not-found-page';
+
+export const APP_ROUTES: Routes = [
+  {
+    path: 'feature',
+    canActivate: [AuthenticationGuard],
+    loadChildren: () => import('./feature-routing/feature.routes').then((module) => module.FEATURE_ROUTES),
+  },
+  {
+    path: 'login',
+    loadComponent: () => import('../_pages/login/login.page').then((module) => module.LoginPage),
+  },
+  {
+    path: 'server-settings',
+    loadComponent: () =>
+      import('../_pages/server-settings/server-settings.page').then((module) => module.ServerSettingsPage),
+  },
+  {
+    path: 'tabbar',
+    canActivate: [AuthenticationGuard],
+    loadChildren: () => import('./tabbar/tabbar.routes').then((module) => module.TABBAR_ROUTES),
+  },
+  { path: '', pathMatch: 'full', redirectTo: 'login' },
+  { path: '**', loadComponent: notFoundPage },
+];

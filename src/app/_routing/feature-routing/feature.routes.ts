@@ -1,0 +1,60 @@
+import { Routes } from '@angular/router';
+import { PWAProtectionGuard } from '../../_guards/pwa-protection.guard';
+import { notFoundPage } from '../../_pages/not-found/not-found-page';
+
+/**
+ * Every screen that is opened by its path: above the tab bar as "/feature/" + path, inside it as "/tabbar/" + path.
+ * The paths are also the navigation targets that the server's menus name, so none of them may change.
+ */
+export const FEATURE_ROUTES: Routes = [
+  {
+    path: 'server-settings',
+    loadComponent: () =>
+      import('../../_pages/server-settings/server-settings.page').then((module) => module.ServerSettingsPage),
+  },
+  { path: 'photodocu', loadComponent: notFoundPage },
+  { path: 'day-protocol', loadComponent: notFoundPage },
+  { path: 'stock', loadComponent: notFoundPage },
+  { path: 'day-preview', loadComponent: notFoundPage },
+  { path: 'servicejob-detail', loadComponent: notFoundPage },
+  { path: 'servicejob-detail/:id', loadComponent: notFoundPage },
+  { path: 'branch-detail', loadComponent: notFoundPage },
+  { path: 'branch-detail/:id', loadComponent: notFoundPage },
+  { path: 'deficiency-ticket-detail', loadComponent: notFoundPage },
+  { path: 'deficiency-ticket-detail/:id', loadComponent: notFoundPage },
+  { path: 'remote-action', loadComponent: notFoundPage },
+  { path: 'navigate-to', loadComponent: notFoundPage },
+  { path: 'dyn-form', loadComponent: notFoundPage },
+  { path: 'employees', loadComponent: notFoundPage },
+  { path: 'extdoc', loadComponent: notFoundPage },
+  { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  { path: 'submenu', loadComponent: notFoundPage },
+  { path: 'objectselect', loadComponent: notFoundPage },
+  { path: 'objectmenu', loadComponent: notFoundPage },
+  { path: 'objectselectlvl2', loadComponent: notFoundPage },
+  { path: 'objectmenulvl2', loadComponent: notFoundPage },
+  { path: 'objectselectmodal', loadComponent: notFoundPage },
+  { path: 'objectmenumodal', loadComponent: notFoundPage },
+  { path: 'takeovertour', loadComponent: notFoundPage },
+  {
+    path: 'nox-info',
+    loadComponent: () => import('../../_pages/nox-info/nox-info.page').then((module) => module.NoxInfoPage),
+  },
+  { path: 'peripheral-info', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  { path: 'planmarkerdoc', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  { path: 'planmarker/:id', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  { path: 'documentviewer/:id', loadComponent: notFoundPage },
+  { path: 'tempfileviewer/:filename/:displayname', loadComponent: notFoundPage },
+  { path: 'note', loadComponent: notFoundPage },
+  { path: 'note/kezid/:pinId', loadComponent: notFoundPage },
+  { path: 'note/localid/:pinLid', loadComponent: notFoundPage },
+  { path: 'stop-detail', loadComponent: notFoundPage },
+  { path: 'tagselect', loadComponent: notFoundPage },
+  { path: 'tagselect/:id', loadComponent: notFoundPage },
+  { path: 'orderitems', loadComponent: notFoundPage },
+  { path: 'materialdeliveries', loadComponent: notFoundPage },
+  { path: 'materialdelivery', loadComponent: notFoundPage },
+  { path: 'dynformoverview', loadComponent: notFoundPage },
+  { path: 'map', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+];

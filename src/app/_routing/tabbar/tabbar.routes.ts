@@ -1,0 +1,26 @@
+import { Routes } from '@angular/router';
+import { TabBarPage } from '../../_pages/tab-bar/tab-bar.page';
+
+const menuPage = () => import('../../_pages/menu/menu.page').then((module) => module.MenuPage);
+
+/** The menu page finds its menu by the last part of the address. */
+export const TABBAR_ROUTES: Routes = [
+  {
+    path: '',
+    component: TabBarPage,
+    children: [
+      { path: 'mainMenu', loadComponent: menuPage },
+      { path: 'settingsMenu', loadComponent: menuPage },
+      { path: 'tourMenu', loadComponent: menuPage },
+      { path: 'stopMenu', loadComponent: menuPage },
+      { path: 'extraMenu1', loadComponent: menuPage },
+      { path: 'extraMenu2', loadComponent: menuPage },
+      { path: 'extraMenu3', loadComponent: menuPage },
+      {
+        path: '',
+        loadChildren: () =>
+          import('../feature-routing/feature.routes').then((module) => module.FEATURE_ROUTES),
+      },
+    ],
+  },
+];
