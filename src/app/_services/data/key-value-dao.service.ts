@@ -1,0 +1,47 @@
+import type { Databag } from '../../_model/kez-object';
+import type { KEZRecord } from '../../_model/kez-record';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { DataDaoService } from './data-dao.service';
+import { RecordClass, recordsFromServer } from './record-class';
+
+/** Keeps the data as one record under a key. The stored form is the data itself unless a class says otherwise. */
+export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
+  protected abstract readonly key: string;
+
+  constructor(protected readonly keyValues: KeyValuePersistenceService) {
+    super();
+  }
+
+  async save(data: T): Promise<void> {
+    await this.keyValues.store(this.key, data);
+  }
+
+  async load(): Promise<T> {
+    const stored = await this.keyValues.load(this.key);
+    return stored === undefined ? this.empty : this.fromStored(stored);
+  }
+
+  async clear(): Promise<void> {
+    await this.keyValues.delete(this.key);
+  }
+
+  /** The stored form is what the server sent. */
+  protected fromStored(stored: unknown): T {
+    return this.fromServer(stored);
+  }
+}
+
+/** Keeps a short list of server objects under a key. */
+export abstract class KeyValueListDaoService<T extends KEZRecord> extends KeyValueDaoService<T[]> {
+  readonly empty: T[] = [];
+  protected abstract readonly recordClass: RecordClass<T>;
+
+  fromServer(reply: unknown): T[] {
+    return recordsFromServer(this.recordClass, reply);
+  }
+
+  /** The objects are stored as they are, but each is built anew from the server record that it carries. */
+  protected override fromStored(stored: { databag: Databag }[]): T[] {
+    return this.fromServer(stored.map(({ databag }) => databag));
+  }
+}

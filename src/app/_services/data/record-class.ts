@@ -1,0 +1,22 @@
+import { isArray, isDict } from '../../_util/functions/values';
+import type { Databag } from '../../_model/kez-object';
+import type { KEZRecord } from '../../_model/kez-record';
+import type { LabelFormatSettings } from '../../_model/label-format-settings';
+
+/** A class of server objects, such as `Branch`. */
+export interface RecordClass<T extends KEZRecord> {
+  fromDto(dto: Databag, databag?: Databag, labelFormatSettings?: LabelFormatSettings): T;
+}
+
+/** @throws when the reply is not a list of records */
+export function recordsFromServer<T extends KEZRecord>(
+  recordClass: RecordClass<T>,
+  reply: unknown,
+  labelFormatSettings?: LabelFormatSettings,
+): T[] {
+  if (!isArray(reply)) throw new Error('The back end did not answer with a list');
+  return reply.map((dto) => {
+    if (!isDict(dto)) throw new Error('The back end sent a list with an entry that is no record');
+    return recordClass.fromDto(dto, undefined, labelFormatSettings);
+  });
+}

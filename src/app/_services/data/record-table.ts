@@ -1,0 +1,138 @@
+import type { Databag, KEZObject } from '../../_model/kez-object';
+import type { KEZRecord } from '../../_model/kez-record';
+import type { LabelFormatSettings } from '../../_model/label-format-settings';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { DbQuery, DbRow, DbValue } from '../persistence/db-query';
+import { DbTableDefinition } from '../persistence/db-table-definition';
+import { inTransaction } from './in-transaction';
+import type { RecordClass } from './record-class';
+
+export type Columns = Record<string, DbValue>;
+
+/** How the server objects of a class become rows and are built from them again. */
+export interface RecordMapping<T extends KEZRecord> {
+  readonly recordClass: RecordClass<T>;
+  labelFormatSettings(): LabelFormatSettings | undefined;
+  /** The columns besides "id" and "databag", always in the same order. */
+  toColumns(record: T): Columns;
+  /** The members of the server record that the columns stand for. */
+  fromColumns(columns: Columns): Databag;
+}
+
+/** So many rows are read and built at a time: the user interface gets its turn between two pages. */
+const PAGE_SIZE = 1000;
+
+/** One table of server objects. Its column "id" holds the object's id, "databag" its complete server record. */
+export class RecordTable<T extends KEZRecord> {
+  private insertStatement?: string;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    private readonly table: DbTableDefinition,
+    private readonly mapping: RecordMapping<T>,
+    /** "secondaryid" for a table of objects that were created on this device. */
+    private readonly idMember: 'id' | 'secondaryid' = 'id',
+  ) {}
+
+  /** Replaces a row of the same id. */
+  toInsert(record: T): DbQuery {
+    const columns = this.mapping.toColumns(record);
+    const id = record.getKezId();
+    this.insertStatement ??= insertInto(this.table.tableName, ['id', 'databag', ...Object.keys(columns)]);
+    return {
+      statement: this.insertStatement,
+      parameters: [
+        id === undefined ? null : Number(id),
+        record.databag && JSON.stringify(record.databag),
+        ...Object.values(columns),
+      ],
+    };
+  }
+
+  /**
+   * Hands the records over page by page. Fails only when there is no connection: a row that cannot be read is
+   * logged and left out.
+   */
+  async read(onPage: (records: T[], isLast: boolean) => void): Promise<void> {
+    const { tableName } = this.table;
+    const db = await this.persistence.getKezDb();
+    const labelFormatSettings = this.mapping.labelFormatSettings();
+    const statement = `SELECT rowid AS row_number, * FROM ${tableName} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
+    try {
+      for (let lastRow = Number.MIN_SAFE_INTEGER, isLast = false; !isLast;) {
+        const rows = (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values;
+        isLast = !rows || rows.length < PAGE_SIZE;
+        lastRow = Number(rows?.at(-1)?.['row_number']);
+        onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? [], isLast);
+      }
+    } catch (error) {
+      this.logger.error('RecordTable', `Error reading ${tableName} from db`, error);
+    }
+  }
+
+  async clear(): Promise<void> {
+    this.logger.log('RecordTable', 'truncate table', this.table.tableName);
+    await this.persistence.truncateTable(await this.persistence.getKezDb(), this.table.tableName);
+  }
+
+  private toRecord(row: DbRow, labelFormatSettings?: LabelFormatSettings): T | undefined {
+    const { row_number: _, id, databag: storedDatabag, ...stored } = row;
+    try {
+      const databag = storedDatabag ? (JSON.parse(String(storedDatabag)) as Databag) : undefined;
+      const columns = this.mapping.fromColumns(withoutFillers(stored as Columns, databag));
+      return this.mapping.recordClass.fromDto(
+        { ...columns, [this.idMember]: id },
+        databag,
+        labelFormatSettings,
+      );
+    } catch (error) {
+      this.logger.error('RecordTable', `Error reading ${this.table.tableName} from db, row`, id, error);
+      return undefined;
+    }
+  }
+}
+
+/**
+ * Writes all rows in one batch. When the database refuses one of them, the others are still saved and the lost
+ * ones are logged.
+ */
+export async function saveRows(
+  logger: LoggingService,
+  persistence: DbPersistenceService,
+  inserts: readonly DbQuery[],
+): Promise<void> {
+  const db = await persistence.getKezDb();
+  try {
+    await persistence.executeBatch(db, inserts);
+  } catch {
+    await inTransaction(persistence, db, async () => {
+      for (const insert of inserts)
+        await persistence.executeQuery(db, insert).catch((error: unknown) => {
+          logger.error('RecordTable', 'Error saving to db, lost:', ...(insert.parameters ?? []), error);
+        });
+    });
+  }
+}
+
+/** The columns of a reference to another object, read back by `referenceFrom`. */
+export function referenceColumns(name: string, reference: KEZObject | undefined): Columns {
+  return { [`${name}id`]: reference?.getKezId(), [`${name}label`]: reference?.label };
+}
+
+export function referenceFrom(columns: Columns, name: string): Databag {
+  return { id: columns[`${name}id`], label: columns[`${name}label`] };
+}
+
+function insertInto(tableName: string, columns: string[]): string {
+  return `INSERT OR REPLACE INTO ${tableName} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`;
+}
+
+/** A column is empty also for a member that the server never sent: such a member is absent again. */
+function withoutFillers(columns: Columns, databag: Databag | undefined): Columns {
+  for (const name in columns)
+    if (columns[name] === null || (columns[name] === '' && databag && databag[name] == null))
+      columns[name] = undefined;
+  return columns;
+}

@@ -1,0 +1,66 @@
+import { RemoteActionData } from '../../_model/remote-action/remote-action';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { APILevel } from '../communication/api-level';
+import { LoggingService } from '../logging/logging.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { Syncable } from '../sync/syncable';
+import { DataDaoService } from './data-dao.service';
+import { fetchFromServer } from './fetch-from-server';
+import { StoredDataService } from './stored-data.service';
+
+/** Base of a service whose data are replaced by one download at every synchronisation. */
+export abstract class SyncedDataService<T> extends StoredDataService<T> implements Syncable {
+  protected abstract readonly endpoint: string;
+  /** Whether a synchronisation without a signed-in user fails here or goes on without the download. */
+  protected abstract readonly whenSignedOut: 'fail' | 'skip';
+
+  constructor(
+    logger: LoggingService,
+    protected readonly remoteActionService: RemoteActionService,
+    dao: DataDaoService<T>,
+    protected readonly authenticationService: AuthenticationService,
+  ) {
+    super(logger, dao);
+  }
+
+  async presync(): Promise<void> {
+    return;
+  }
+
+  /** A failed download leaves the data empty until the next one. */
+  async sync(_apiLevel: APILevel): Promise<void> {
+    await this.clear();
+    if (!this.authenticationService.authenticationState.value) return this.skipDownload();
+    try {
+      this.publish(await this.download());
+    } catch (error) {
+      this.logger.error(this.serviceName, `Error downloading ${this.dataName}: `, error);
+      throw error;
+    }
+  }
+
+  async postsync(): Promise<void> {
+    return;
+  }
+
+  /** What the download's request carries. */
+  protected requestData(): RemoteActionData | undefined {
+    return undefined;
+  }
+
+  /** Downloads and saves. */
+  protected async download(): Promise<T> {
+    const data = this.dao.fromServer(
+      await fetchFromServer(this.remoteActionService, this.endpoint, this.requestData()),
+    );
+    await this.dao.save(data);
+    return data;
+  }
+
+  private skipDownload(): void {
+    if (this.whenSignedOut === 'skip') return;
+    const error = new Error(`Cannot download ${this.dataName} - user not authenticated`);
+    this.logger.error(this.serviceName, error);
+    throw error;
+  }
+}
