@@ -45,11 +45,12 @@ export function readOnly<T>(property: Property<T>): ReadOnlyProperty<T> {
 }
 
 type Properties = Record<string, ReadOnlyProperty<unknown>>;
+type Writable = Pick<Property<never>, 'write'>;
 type ValueOf<P> = P extends ReadOnlyProperty<infer T> ? T : never;
 type ValuesOf<P extends Properties> = {
-  -readonly [K in keyof P as P[K] extends Property<never> ? K : never]: ValueOf<P[K]>;
+  -readonly [K in keyof P as P[K] extends Writable ? K : never]: ValueOf<P[K]>;
 } & {
-  readonly [K in keyof P as P[K] extends Property<never> ? never : K]: ValueOf<P[K]>;
+  readonly [K in keyof P as P[K] extends Writable ? never : K]: ValueOf<P[K]>;
 };
 
 /**

@@ -1,4 +1,4 @@
-import type { MenuToolbar } from '../_services/menu/menu-toolbar';
+import type { MenuToolbar } from './menu-toolbar';
 import type { MenuEntry, MenuVisibility } from './menu-entry';
 
 /** The menus that the server defines for the app. */

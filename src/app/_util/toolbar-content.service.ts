@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../_services/menu/menu-toolbar';
+import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../_model/menu-toolbar';
 import { PlaceholderParserService } from '../_services/placeholder-parser/placeholder-parser.service';
 import { toText } from './functions/values';
 

@@ -16,3 +16,8 @@ export async function loadedText(
   );
   return typeof text === 'string' ? text : '';
 }
+
+/** The code of the language that the user reads. */
+export function currentLanguage(translate: TranslateService): string {
+  return translate.getCurrentLang() ?? translate.getFallbackLang() ?? '';
+}

@@ -1,0 +1,161 @@
+import { Archive } from './archive';
+import { Branch } from './branch';
+import { BranchTyp } from './branch-typ';
+import { Car, MANAGEDDEVICE_STATUS } from './car';
+import { Employee } from './employee';
+import { Equipment } from './equipment';
+import { Databag, KEZObject } from './kez-object';
+import { PositionLog } from './position-log';
+import { Reason } from './reason';
+import { Worktype } from './worktype';
+
+/** The members that a record class adds, with references as their ids. */
+function ownFields(object: KEZObject): Databag {
+  const { label: _label, id: _id, databag: _databag, labelFormatSettings: _settings, ...fields } = object;
+  return Object.fromEntries(
+    Object.entries(fields).map(([name, value]: [string, unknown]) => [
+      name,
+      value instanceof KEZObject ? value.id : value,
+    ]),
+  );
+}
+
+/** A record whose every member holds its own name shows at once when a field takes the wrong member. */
+const named = (...members: string[]) => Object.fromEntries(members.map((member) => [member, member]));
+
+describe('each field takes its member', () => {
+  it('of a branch', () => {
+    const texts = named(
+      ...['oin', 'defaultpersonphone', 'defaultpersonprimaryphone', 'defaultpersonmobile'],
+      ...['defaultpersonemail', 'defaultpersonfax', 'customerid', 'inetaddress', 'validmatchingradius'],
+      ...['extid', 'validlongitude', 'validlatitude', 'email', 'geodataisaddresspreciseormanual'],
+      ...['geodataismanual', 'name', 'shortname', 'phone', 'fax'],
+    );
+    const branch = Branch.fromDto({ ...texts, location: { id: 1 }, defaultperson: { id: 2 } });
+    expect(ownFields(branch)).toEqual({
+      ...texts,
+      location: { kezId: 1, objRef: 'kez/Location' },
+      defaultperson: { kezId: 2, objRef: 'kez/Employee' },
+    });
+  });
+
+  it('of a work type', () => {
+    const members = named(
+      ...['syscode', 'iskezappenabled', 'isteamplanningenabled', 'productive', 'absenttime', 'shortname'],
+    );
+    expect(ownFields(Worktype.fromDto(members))).toEqual(members);
+  });
+
+  it('of an employee', () => {
+    const texts = named('name', 'lastname', 'kezappstatus', 'tag', 'appusername');
+    const references = { primarycar: { id: 1 }, employmenttype: { id: 2 }, assignedsvemp: { id: 3 } };
+    expect(ownFields(Employee.fromDto({ ...texts, ...references }))).toEqual({
+      ...texts,
+      primarycar: { kezId: 1, objRef: 'kez/Car' },
+      employmenttype: { kezId: 2, objRef: 'kez/EmployeeType' },
+      assignedSvEmp: { kezId: 3, objRef: 'kez/Employee' },
+    });
+  });
+
+  it('of an archive and a position', () => {
+    expect(
+      ownFields(Archive.fromDto(named('maxphotosize', 'restricttoobjref', 'onlytransmitviawlan'))),
+    ).toEqual({
+      maxPhotoSize: 'maxphotosize',
+      restrictToObjRef: 'restricttoobjref',
+      onlyTransmitviaWlan: 'onlytransmitviawlan',
+    });
+    const position = PositionLog.fromDto({
+      ...named('latitude', 'longitude', 'positiontstamp', 'speed', 'height', 'fixtype', 'numsat'),
+      isdriving: 'true',
+      isignitionon: 'yes',
+    });
+    expect(ownFields(position)).toEqual({
+      ...named('latitude', 'longitude', 'speed'),
+      positionTstamp: 'positiontstamp',
+      altitude: 'height',
+      fixType: 'fixtype',
+      numSat: 'numsat',
+      isDriving: true,
+      isIgnitionOn: false,
+    });
+  });
+});
+
+describe('a record', () => {
+  it('made on this device is local, and null is no id', () => {
+    const employee = Employee.fromDto({ id: null, secondaryid: 4, label: 'Ann' });
+    expect([employee.isLocal(), employee.getKezId()]).toEqual([true, 4]);
+    expect(Employee.fromDto({ id: 1, secondaryid: null }).id).toEqual({ kezId: 1, objRef: 'kez/Employee' });
+  });
+
+  it('keeps the stored data bag, else the record itself', () => {
+    const dto = { id: 1, label: 'Van', actkm: 5 };
+    expect(Car.fromDto(dto).databag).toBe(dto);
+    expect(Car.fromDto(dto, { actkm: 7 }).actKm).toBe(7);
+  });
+
+  it('fails without a reference that it cannot do without', () => {
+    expect(() => Branch.fromDto({ id: 3 })).toThrow('branch 3 lacks');
+    expect(() => Equipment.fromDto({ id: 4 })).toThrow('equipment 4 lacks');
+  });
+
+  it('builds references by the rule of each field', () => {
+    expect(Employee.fromDto({ primarycar: { label: 'Van' } }).primarycar).toBeUndefined();
+    const branch = Branch.fromDto({ location: {}, defaultperson: { label: 'Ann' } });
+    expect([branch.defaultperson?.label, branch.defaultperson?.id.kezId]).toEqual(['Ann', undefined]);
+    expect(Branch.fromDto({ location: {} }).defaultperson).toBeUndefined();
+  });
+});
+
+describe('data-bag properties', () => {
+  it('write through to the record', () => {
+    const car = Car.fromDto({ id: 1, cartype: { id: 2, label: 'Van' } });
+    expect(car.carType).toEqual(new KEZObject(2, undefined, 'Van', 'kez/CarType'));
+    car.fin = 'W1';
+    car.carType = new KEZObject(undefined, 3, 'Lorry', 'kez/CarType');
+    car.defaultManagedDevice = new KEZObject(5, undefined, 'Box', 'kez/ManagedDevice');
+    expect(car.databag).toEqual({
+      id: 1,
+      fin: 'W1',
+      cartype: { id: 3, label: 'Lorry' },
+      defaultmanageddevice: { id: 5, label: 'Box' },
+    });
+    expect(Object.keys(car)).not.toContain('fin');
+    expect(car.getValueFromObject('carType')).toBe('Lorry');
+  });
+
+  it.each([
+    [undefined, false],
+    [MANAGEDDEVICE_STATUS.ERROR, false],
+    [MANAGEDDEVICE_STATUS.WARNING, true],
+    [MANAGEDDEVICE_STATUS.OK, true],
+  ])('a device in status %s is active: %s', (defaultmanageddevicestatus, active) => {
+    expect(Car.fromDto({ defaultmanageddevicestatus }).hasActiveManagedDevice).toBe(active);
+  });
+
+  it.each([
+    [undefined, false],
+    [false, false],
+    ['false', false],
+    [true, true],
+    [1, true],
+  ])('%s marks a privileged customer: %s', (isvip, expected) => {
+    expect(BranchTyp.fromDto({ id: 5, name: 'Retail' }, { isvip }).isVip).toBe(expected);
+  });
+});
+
+it('names a branch type by its name', () => {
+  expect(BranchTyp.fromDto({ id: 5, name: 'Retail', label: 'x' }).label).toBe('Retail');
+});
+
+it.each([
+  [{ defaultpersonmobile: '', defaultpersonphone: '1' }, ''],
+  [{ defaultpersonphone: '1' }, '1'],
+])('the phone of %j is "%s"', (contact, phone) => {
+  expect(Branch.fromDto({ location: {}, ...contact }).validPhone).toBe(phone);
+});
+
+it('a reason without settings shows its label through the label format', () => {
+  expect(Reason.fromDto({ id: 1, label: 'Broken' }).displayLabel).toBe('Broken');
+});
