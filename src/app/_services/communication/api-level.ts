@@ -8,3 +8,12 @@ export enum APILevel {
   DEDICATED_JOBSECTIONS = 5,
   MATERIALDEMAND = 6,
 }
+
+/**
+ * The level that a reply names. A back end that names one which this app does not know is newer, so everything
+ * is available; null stands for a back end that did not answer.
+ */
+export function convertToValidApiLevel(reply: unknown): APILevel {
+  const level = typeof reply === 'object' && reply !== null ? NaN : Number(reply);
+  return level in APILevel ? level : APILevel.MATERIALDEMAND;
+}

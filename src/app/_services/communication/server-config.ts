@@ -7,3 +7,8 @@ export interface ServerConfig {
   /** Path of the REST interface with a leading and a trailing "/". */
   queryString: string;
 }
+
+/** Base address of the REST interface. */
+export function serverAddress({ host, port, queryString }: ServerConfig): string {
+  return `${host}:${port}${queryString}`;
+}

@@ -1,0 +1,30 @@
+/** For requests without a time-out of their own: even a hanging one ends, since others may wait for it. */
+export const LONGEST_REQUEST = 900_000;
+
+export interface HttpRequest {
+  url: string;
+  method: 'GET' | 'POST';
+  headers?: Record<string, string>;
+  /** Sent as it stands: a phone that is given an object reorders its members. */
+  body?: string;
+  /** Milliseconds until the request is given up with a `KezError`; a late reply is dropped. */
+  timeout?: number;
+}
+
+export interface HttpReply {
+  status: number;
+  /** Often empty: phones and newer versions of the protocol do not tell it. */
+  statusText: string;
+  headers: Record<string, string>;
+  /** The parsed JSON, or the text of a reply that is no JSON. */
+  body: unknown;
+  url: string;
+}
+
+export function jsonOrText(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}

@@ -1,0 +1,14 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import type { HttpReply, HttpRequest } from './http-messages';
+import { PhoneHttp } from './phone-http';
+import { WebHttp } from './web-http';
+
+/** Gives every reply, whatever its status; rejects when there is none. */
+@Injectable({
+  providedIn: 'root',
+  useFactory: () => (Capacitor.isNativePlatform() ? new PhoneHttp() : new WebHttp()),
+})
+export abstract class Http {
+  abstract send(request: HttpRequest): Promise<HttpReply>;
+}

@@ -1,0 +1,26 @@
+import { NOXUtils } from '../../_util/nox-utils';
+import type { Http } from './http';
+import { HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
+
+export class WebHttp implements Http {
+  async send({ url, timeout, ...request }: HttpRequest): Promise<HttpReply> {
+    const abandoned = new AbortController();
+    const reply = this.fetch(url, { ...request, signal: abandoned.signal });
+    try {
+      return await NOXUtils.addTimeoutToPromise(reply, timeout ?? LONGEST_REQUEST);
+    } finally {
+      abandoned.abort();
+    }
+  }
+
+  private async fetch(url: string, request: RequestInit): Promise<HttpReply> {
+    const reply = await fetch(url, request);
+    return {
+      status: reply.status,
+      statusText: reply.statusText,
+      headers: Object.fromEntries(reply.headers),
+      body: jsonOrText(await reply.text()),
+      url: reply.url,
+    };
+  }
+}
