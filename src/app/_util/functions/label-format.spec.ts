@@ -1,13 +1,8 @@
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toText } from './values';
-import {
-  formatLabelString,
-  LabelObject,
-  LabelObjectId,
-  ObjectResolver,
-  replaceFormatPlaceholder,
-} from './label-format';
+import { formatLabelString, LabelObject, ObjectResolver, replaceFormatPlaceholder } from './label-format';
 
-function thing(id: LabelObjectId, databag: Record<string, unknown>): LabelObject {
+function thing(id: KEZObjectId, databag: Record<string, unknown>): LabelObject {
   return {
     id,
     label: toText(databag['label']),

@@ -1,18 +1,13 @@
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import { deriveObjRefFromKey } from './obj-ref-from-key';
 import { isDict, isString, isValueSet, toText } from './values';
 
 /** A data-bag key that begins so holds a key of the app's own texts. */
 export const translateKeyPrefix = 'translatekey';
 
-export interface LabelObjectId {
-  kezId?: number | undefined;
-  secondaryId?: number | undefined;
-  objRef: string;
-}
-
 /** What a label needs to know of a server object. */
 export interface LabelObject {
-  readonly id: LabelObjectId;
+  readonly id: KEZObjectId;
   readonly label: string;
   getValueFromObject(key: string): unknown;
   getValueFromDatabag(key: string): unknown;
@@ -20,7 +15,7 @@ export interface LabelObject {
 
 export interface ObjectResolver {
   /** The loaded object, or undefined when it is not on the device. */
-  getObject(id: LabelObjectId): LabelObject | undefined;
+  getObject(id: KEZObjectId): LabelObject | undefined;
   readonly translate: { instant(key: string): unknown };
   /** Translates texts that the server defined. */
   readonly nlsPipe: {
