@@ -53,10 +53,9 @@ it('translates a label, falls back to German and then to the label itself', asyn
 
 it('looks a repeated label up once', () => {
   const pipe = TestBed.inject(NLSTranslatePipe);
-  const lookup = vi.spyOn(translate, 'instant');
-  pipe.transform('Stau', 7, 'kez/Reason');
-  pipe.transform('Stau', 7, 'kez/Reason');
-  expect(lookup).toHaveBeenCalledTimes(1);
+  const lookup = vi.spyOn(pipe, 'translateLabel');
+  for (const label of ['Stau', 'Panne', 'Stau', 'Panne']) pipe.transform(label, 7, 'kez/Reason');
+  expect(lookup).toHaveBeenCalledTimes(2);
 });
 
 it('repaints when texts arrive and when the language changes', async () => {

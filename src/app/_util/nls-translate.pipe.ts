@@ -1,19 +1,25 @@
-import { Pipe, PipeTransform, signal, Signal } from '@angular/core';
+import { computed, Pipe, PipeTransform } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { equals } from './functions/equals';
 import { md5Hex } from './functions/md5';
 import { isDict, isString, isUndefinedOrNull, toText } from './functions/values';
 
+const MAX_REMEMBERED = 10_000;
+
 /**
  * Shows a text that the server defined (a label, a reason, a material) in the user's language, or as it is while
- * there is no translation. Templates follow a change of the language or its texts, because the lookup is a signal.
+ * there is no translation. Templates follow a change of the language or its texts, because lookups read signals.
  */
 @Pipe({ name: 'nlsTranslate', pure: false })
 export class NLSTranslatePipe implements PipeTransform {
-  /** The last lookup only: a template asks for the same text on every pass. */
-  private value: Signal<unknown> = signal('');
-  private lastKey = '';
-  private lastParams: unknown[] = [];
+  /**
+   * What each label is shown as. Lists ask for thousands of labels again and again, and hashing and looking up
+   * one costs ten times as much as remembering it. Looking up any text, here, makes this depend on the language
+   * and on all its texts: each change begins an empty map.
+   */
+  private readonly remembered = computed(() => {
+    this.translate.instant('KEZOBJECT.LABELS.EMPTY');
+    return new Map<string, string>();
+  });
 
   constructor(private readonly translate: TranslateService) {}
 
@@ -25,18 +31,24 @@ export class NLSTranslatePipe implements PipeTransform {
   ): string | undefined {
     if (isUndefinedOrNull(label)) return undefined;
     if (!isString(label) || label === '') return toText(label);
-    return this.translateLabel(`${objRef}.${kezId ?? ''}.${md5Hex(label)}`, ...args) || label;
+    const owner = `${objRef}.${kezId ?? ''}`;
+    const lookUp = () => this.translateLabel(`${owner}.${md5Hex(label)}`, ...args) || label;
+    if (args.length) return lookUp();
+
+    const remembered = this.remembered();
+    const place = `${owner}.${label}`;
+    let text = remembered.get(place);
+    if (text === undefined) {
+      text = lookUp();
+      if (remembered.size >= MAX_REMEMBERED) remembered.clear();
+      remembered.set(place, text);
+    }
+    return text;
   }
 
   /** Empty when there is no translation. */
   translateLabel(query: string, ...args: unknown[]): string {
-    if (query === '') return query;
-    if (query !== this.lastKey || !equals(args, this.lastParams)) {
-      this.value = this.translate.translate(query, interpolationParams(args[0]));
-      this.lastKey = query;
-      this.lastParams = args;
-    }
-    return toText(this.value());
+    return toText(this.translate.instant(query, interpolationParams(args[0])));
   }
 }
 
