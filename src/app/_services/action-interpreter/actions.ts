@@ -1,0 +1,5 @@
+import type { KEZAction } from './kez-action';
+
+export const SilentSyncAction: KEZAction = { type: 'action', target: 'sync', params: { silent: 'true' } };
+export const ReinitAction: KEZAction = { type: 'action', target: 'reinit' };
+export const ExportLogAction: KEZAction = { type: 'action', target: 'send_log2' };

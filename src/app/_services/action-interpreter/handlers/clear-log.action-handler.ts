@@ -1,0 +1,14 @@
+import { Injectable } from '@angular/core';
+import { LoggingService } from '../../logging/logging.service';
+import { ActionHandler } from '../action-handler';
+
+@Injectable({ providedIn: 'root' })
+export class ClearLogActionHandler implements ActionHandler {
+  readonly name = 'clear_log';
+
+  constructor(private readonly logger: LoggingService) {}
+
+  async executeAction(): Promise<void> {
+    await this.logger.clearLogs();
+  }
+}
