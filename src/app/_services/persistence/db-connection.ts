@@ -1,5 +1,5 @@
 import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
-import { DbQuery, DbResult } from './db-query';
+import { DbQuery, DbResult, DbRow } from './db-query';
 
 const READS = /^\s*(SELECT|PRAGMA|WITH)\b/i;
 
@@ -37,15 +37,13 @@ export class DbConnection {
   }
 
   /** All or nothing, and never part of somebody else's transaction: waits until an open one has ended. */
-  async runSetApart(queries: readonly DbQuery[]): Promise<void> {
-    for (let done = false; !done;) {
-      await this.transaction?.ended;
-      done = await this.enqueue(async () => {
-        if (this.transaction) return false;
-        await this.runSetNow(queries);
-        return true;
-      });
-    }
+  runSetApart(queries: readonly DbQuery[]): Promise<void> {
+    return this.apart(() => this.runSetNow(queries));
+  }
+
+  /** Sees nothing that an open transaction may still take back: waits until it has ended. */
+  runApart(query: DbQuery): Promise<DbResult> {
+    return this.apart(() => this.runNow(query));
   }
 
   isTransactionActive(): Promise<boolean> {
@@ -69,6 +67,14 @@ export class DbConnection {
     return this.endTransaction(() => this.connection.rollbackTransaction());
   }
 
+  private async apart<T>(work: () => Promise<T>): Promise<T> {
+    for (;;) {
+      await this.transaction?.ended;
+      const done = await this.enqueue(async () => (this.transaction ? undefined : { result: await work() }));
+      if (done) return done.result;
+    }
+  }
+
   private endTransaction(how: () => Promise<unknown>): Promise<void> {
     return this.enqueue(async () => {
       try {
@@ -83,7 +89,9 @@ export class DbConnection {
   private async runNow({ statement, parameters }: DbQuery): Promise<DbResult> {
     const values = parameters && bindable(parameters);
     if (READS.test(statement))
-      return { values: (await this.connection.query(statement, values)).values ?? [] };
+      return {
+        values: ((await this.connection.query(statement, values)).values as DbRow[] | undefined) ?? [],
+      };
     const { changes } = await this.connection.run(statement, values, !this.transaction);
     return { values: [], lastId: changes?.lastId };
   }

@@ -73,6 +73,12 @@ export class DbPersistenceService {
     return db.run(query);
   }
 
+  /** Like `executeQuery`, for readers that must not see what a screen's open transaction may still take back. */
+  async executeQueryApart(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
+    if (!db) return noConnection();
+    return db.runApart(query);
+  }
+
   /** All or nothing, or part of the transaction that the caller has open. */
   async executeBatch(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
     if (!db) return noConnection();

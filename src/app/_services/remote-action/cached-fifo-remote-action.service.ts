@@ -1,0 +1,219 @@
+import { Injectable } from '@angular/core';
+import { Mutex } from 'async-mutex';
+import { BehaviorSubject, Observable } from 'rxjs';
+import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import { AppState } from '../../_platform/app-state/app-state';
+import { BackgroundFetch } from '../../_platform/background-fetch/background-fetch';
+import type { KEZAction } from '../action-interpreter/kez-action';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { BadgesService } from '../badges/badges.service';
+import { LocalDataService } from '../initialize/local-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { NetworkService } from '../network/network.service';
+import type { Resetable } from '../reset/resetable';
+import { AfterSendActions } from './after-send-actions';
+import { BackgroundHandOff } from './background-hand-off';
+import { RemoteActionLists } from './remote-action-lists';
+import { RemoteActionTransmitter } from './remote-action-transmitter';
+import { RemoteActionService } from './remote-action.service';
+import { SentFiles } from './sent-files';
+import { TransmissionFailureNotification } from './transmission-failure-notification';
+import { TIMES, TransmissionScheduler } from './transmission-scheduler';
+import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';
+
+const NAME = 'CachedFifoRemoteActionService';
+const DEFAULT_MAX_TRANSMISSION = 15;
+
+/**
+ * Queued actions lie in a table until the server has accepted them. They are sent in runs, oldest first; this
+ * class decides when a run may go on and what follows from its outcome.
+ */
+@Injectable({ providedIn: 'root' })
+export class CachedFifoRemoteActionService
+  extends LocalDataService
+  implements RemoteActionService, Resetable
+{
+  readonly serviceName = NAME;
+  readonly remoteActions$: BehaviorSubject<RemoteAction[] | undefined>;
+  readonly transmittedRemoteActions$: BehaviorSubject<RemoteAction[] | undefined>;
+  readonly isTransmitting$ = new BehaviorSubject(false);
+  readonly actionEvent$: Observable<KEZAction>;
+
+  /** Until the application parameters are loaded. */
+  maxTransmission = 5;
+  enableLocalNotification = true;
+  minimumAge = 300_000;
+  holdBackFilesDays = 30;
+
+  private readonly transmitMutex = new Mutex();
+  private readonly scheduler: TransmissionScheduler;
+  private readonly handOff: BackgroundHandOff;
+
+  constructor(
+    logger: LoggingService,
+    private readonly lists: RemoteActionLists,
+    private readonly sentLog: TransmittedRemoteActionDaoService,
+    private readonly transmitter: RemoteActionTransmitter,
+    private readonly afterSendActions: AfterSendActions,
+    private readonly files: SentFiles,
+    private readonly notification: TransmissionFailureNotification,
+    private readonly badges: BadgesService,
+    private readonly authentication: AuthenticationService,
+    backgroundFetch: BackgroundFetch,
+    network: NetworkService,
+    appState: AppState,
+  ) {
+    super(logger);
+    this.remoteActions$ = lists.waiting$;
+    this.transmittedRemoteActions$ = lists.sent$;
+    this.actionEvent$ = transmitter.actionEvent$;
+    this.handOff = new BackgroundHandOff(logger, backgroundFetch.plugin, {
+      transmitBatch: () => this.transmitBatch(),
+      remaining: () => this.remoteActions$.value?.length ?? 0,
+    });
+    this.scheduler = new TransmissionScheduler(logger, {
+      isRunning: () => this.isTransmitting$.value,
+      transmit: () => this.handOff.triggerTransmission(),
+      isRepeatedAfterFailure: backgroundFetch.isRepeatedAfterFailure,
+    });
+    transmitter.sent$.subscribe(() => this.scheduler.resetRetryDelay());
+    authentication.authenticationState.subscribe((isSignedIn) => this.onSignIn(isSignedIn));
+    network.connection$.subscribe((isConnected) => isConnected && this.scanSoon());
+    appState.changes$.subscribe((isActive) => isActive && this.readLists());
+  }
+
+  async sendRemoteAction(action: RemoteAction): Promise<unknown> {
+    if (!action.cachable) return this.sendNow(action);
+    this.logger.log(NAME, '- Saving remote action', action.endpoint);
+    await this.lists.add(action);
+    this.scheduler.scanForRemoteActions(TIMES.SOON);
+    return undefined;
+  }
+
+  /** Also waits for a run that is under way, and goes on where the platform grants no further batch. */
+  async retryTransmittingRemoteActions(): Promise<void> {
+    this.logger.log(NAME, 'External Component triggered a retry of transmitting.');
+    await this.handOff.triggerTransmission();
+    await this.flush();
+  }
+
+  async processRemoteActions(): Promise<void> {
+    await this.transmitBatch();
+  }
+
+  async removeLocalRemoteAction(action: RemoteAction): Promise<void> {
+    await this.transmitMutex.runExclusive(async () => {
+      await this.lists.remove(action);
+      this.transmitter.forgetFailures();
+    });
+  }
+
+  setExecuteActionFunction(execute: (action: KEZAction) => Promise<void>): void {
+    this.afterSendActions.execute = execute;
+  }
+
+  reset(): Promise<void> {
+    return this.clear();
+  }
+
+  async clear(): Promise<void> {
+    await this.transmitMutex.runExclusive(async () => {
+      await this.lists.clear();
+      this.transmitter.forgetFailures();
+      await this.badges.setCachedRemoteActionsBadge();
+    });
+  }
+
+  protected async loadLocalData(): Promise<void> {
+    this.logger.log(NAME, '- Initializing remote action service');
+    await this.sentLog.purgeRemoteActions();
+    await this.lists.read();
+    this.scanSoon();
+  }
+
+  private async sendNow(action: RemoteAction): Promise<unknown> {
+    try {
+      if (action.fifo) {
+        this.logger.log(NAME, '- Not cachable, but fifo relevant. Flushing cached remote actions');
+        await this.flush();
+      }
+      return await this.transmitter.sendNow(action);
+    } catch (error) {
+      const message = '- Error while flushing cache and sending non cachable remote action';
+      this.logger.error(NAME, message, action.endpoint, error);
+      throw error;
+    }
+  }
+
+  /** Runs until nothing is left that could go now. */
+  private async flush(): Promise<void> {
+    while ((await this.transmitBatch()) > 0 && (await this.transmitter.hasUntriedActions()));
+  }
+
+  /** One run. Gives the number of actions sent. */
+  private async transmitBatch(): Promise<number> {
+    if (await this.authentication.isAuthenticated())
+      return this.transmitMutex.runExclusive(() => this.transmitNow());
+    this.logger.log(NAME, '- Did not start processing remote actions, as user is not authenticated');
+    return 0;
+  }
+
+  private async transmitNow(): Promise<number> {
+    this.isTransmitting$.next(true);
+    try {
+      const isLimited = this.maxTransmission >= 1;
+      const result = await this.transmitter.run(isLimited ? this.maxTransmission : DEFAULT_MAX_TRANSMISSION);
+      this.logger.log(NAME, '- Finished Processing');
+      if (result.failure) throw result.failure.error;
+      await this.showBadge(undefined);
+      return result.sent;
+    } catch (error) {
+      this.logger.error(NAME, '- Error processing remote actions.', error);
+      const waiting = this.remoteActions$.value ?? [];
+      await this.showBadge(waiting.length);
+      if (this.enableLocalNotification) void this.notification.show(waiting, this.minimumAge);
+      throw error;
+    } finally {
+      await this.files.cleanUp(this.holdBackFilesDays);
+      this.isTransmitting$.next(false);
+      await this.comeBackToUntried();
+    }
+  }
+  /** What was queued during the run, or left at its limit, or held back only for the rest of the run. */
+  private async comeBackToUntried(): Promise<void> {
+    try {
+      if (await this.transmitter.hasUntriedActions()) this.scanSoon();
+    } catch (error) {
+      this.logger.error(NAME, '- could not look for further remote actions', error);
+    }
+  }
+
+  private async showBadge(count: number | undefined): Promise<void> {
+    try {
+      await this.badges.setCachedRemoteActionsBadge(count);
+    } catch (error) {
+      this.logger.warn(NAME, '- could not store the badge', error);
+    }
+  }
+
+  private onSignIn(isSignedIn: boolean): void {
+    if (isSignedIn) {
+      this.logger.log(NAME, '- Begin scanning for Remote actions soon');
+      this.scanSoon();
+    } else {
+      this.logger.log(NAME, '- Disable Timer when user is logged out');
+      this.scheduler.cancel();
+    }
+  }
+
+  private scanSoon(): void {
+    if (this.authentication.authenticationState.value) this.scheduler.scanForRemoteActions(TIMES.SOON);
+  }
+
+  /** The day may have changed since the user last looked. */
+  private readLists(): void {
+    this.lists.read().catch((error: unknown) => {
+      this.logger.error(NAME, 'Error loading local remote action: ', error);
+    });
+  }
+}

@@ -1,0 +1,21 @@
+import type { RemoteAction } from '../../_model/remote-action/remote-action';
+
+/** The outbox on the device's storage. Every failure reaches the caller: a failed read is not an empty outbox. */
+export abstract class RemoteActionDaoService {
+  /** Becomes part of a transaction that a screen has open. Gives the action as it reads back. */
+  abstract addRemoteAction(action: RemoteAction): Promise<RemoteAction>;
+  /** Whether a transaction is open that may still take back what was added. */
+  abstract isInTransaction(): Promise<boolean>;
+  /** Oldest first. */
+  abstract getRemoteActions(): Promise<RemoteAction[]>;
+  /** The oldest one; with `nonFifo` the oldest one whose order does not matter. */
+  abstract getNextRemoteAction(
+    nonFifo: boolean,
+    exceptIds?: readonly number[],
+  ): Promise<RemoteAction | undefined>;
+  /** False also while there are only actions that cannot be read. */
+  abstract isEmpty(): Promise<boolean>;
+  abstract removeRemoteAction(action: RemoteAction): Promise<void>;
+  abstract reset(): Promise<void>;
+  abstract clear(): Promise<void>;
+}

@@ -1,0 +1,100 @@
+import { Injectable } from '@angular/core';
+import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbQuery, DbRow } from '../persistence/db-query';
+import { RemoteActionDaoService } from './remote-action-dao.service';
+import { RemoteActionDbTableDefinition } from './remote-action-db-table-definition';
+import { fromRow, insertInto, toColumns } from './remote-action-row';
+
+const NAME = 'RemoteActionDbDaoService';
+
+/** Reads wait until an open transaction has ended, so that nothing is sent that may still be taken back. */
+@Injectable({ providedIn: 'root' })
+export class RemoteActionDbDaoService extends RemoteActionDaoService {
+  private readonly tableName: string;
+  /** Rows that cannot be read: kept, but passed over. */
+  private readonly unreadable = new Set<number>();
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    table: RemoteActionDbTableDefinition,
+  ) {
+    super();
+    this.tableName = table.tableName;
+  }
+
+  async addRemoteAction(action: RemoteAction): Promise<RemoteAction> {
+    const columns = {
+      ...toColumns(action),
+      afterSendAction: JSON.stringify(action.afterSendActions),
+      pi_delayFilesDeletion: Number(action.pi_delayFilesDeletion),
+    };
+    const db = await this.persistence.getKezDb();
+    const result = await this.persistence.executeQuery(db, insertInto(this.tableName, columns));
+    return fromRow({ ...columns, id: result?.lastId });
+  }
+
+  async isInTransaction(): Promise<boolean> {
+    return this.persistence.isTransactionActive(await this.persistence.getKezDb());
+  }
+
+  async getRemoteActions(): Promise<RemoteAction[]> {
+    const rows = await this.read(`SELECT * FROM ${this.tableName} ORDER BY id`);
+    return rows.flatMap((row) => this.toRemoteAction(row) ?? []);
+  }
+
+  async getNextRemoteAction(
+    nonFifo: boolean,
+    exceptIds: readonly number[] = [],
+  ): Promise<RemoteAction | undefined> {
+    const statement =
+      `SELECT * FROM ${this.tableName} WHERE id NOT IN (SELECT value FROM json_each(?))` +
+      `${nonFifo ? ' AND fifo IS NOT 1' : ''} ORDER BY id LIMIT 1`;
+    for (;;) {
+      const except = JSON.stringify([...exceptIds, ...this.unreadable]);
+      const [row] = await this.read(statement, [except]);
+      const action = row && this.toRemoteAction(row);
+      if (action || !row) return action;
+    }
+  }
+
+  async isEmpty(): Promise<boolean> {
+    return !(await this.read(`SELECT id FROM ${this.tableName} LIMIT 1`)).length;
+  }
+
+  async removeRemoteAction({ id }: RemoteAction): Promise<void> {
+    await this.write({ statement: `DELETE FROM ${this.tableName} WHERE id = ?`, parameters: [id] });
+  }
+
+  reset(): Promise<void> {
+    return this.clear();
+  }
+
+  async clear(): Promise<void> {
+    await this.write({ statement: `DELETE FROM ${this.tableName}` });
+    this.unreadable.clear();
+  }
+
+  private async read(statement: string, parameters: string[] = []): Promise<DbRow[]> {
+    const db = await this.persistence.getKezDb();
+    return (await this.persistence.executeQueryApart(db, { statement, parameters }))?.values ?? [];
+  }
+
+  private async write(query: DbQuery): Promise<void> {
+    await this.persistence.executeBatchApart(await this.persistence.getKezDb(), [query]);
+  }
+
+  private toRemoteAction(row: DbRow): RemoteAction | undefined {
+    try {
+      return fromRow(row);
+    } catch (error) {
+      const id = Number(row['id']);
+      if (!this.unreadable.has(id))
+        this.logger.error(NAME, 'Error reading remote action from db, set aside:', id, error);
+      this.unreadable.add(id);
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,85 @@
+import { LoggingService } from '../logging/logging.service';
+
+const NAME = 'TransmissionScheduler';
+
+/** Milliseconds. */
+export const TIMES = {
+  SOON: 5_000,
+  /** After a first failure; each further one doubles it. */
+  RETRY: 15_000,
+  MAX_INTERVAL: 3_600_000,
+} as const;
+
+export interface ScheduledTransmission {
+  isRunning(): boolean;
+  transmit(): Promise<void>;
+  /** A browser waits for the next occasion in place of trying again by itself. */
+  readonly isRepeatedAfterFailure: boolean;
+}
+
+/** One timer for the next transmission. */
+export class TransmissionScheduler {
+  private timer?: ReturnType<typeof setTimeout>;
+  private isRetryPending = false;
+  private retryMultiplier = 1;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly transmission: ScheduledTransmission,
+  ) {}
+
+  /**
+   * Takes the place of a pending retry, but never postpones an ordinary scan. Whoever asks during a run is heard
+   * when it ends.
+   */
+  scanForRemoteActions(delay: number): void {
+    const isScanPending = this.timer !== undefined && !this.isRetryPending;
+    if (isScanPending || this.transmission.isRunning()) this.logger.log(NAME, '- Timer already running');
+    else this.start(delay);
+  }
+
+  getRetryDelay(): number {
+    const delay = Math.min(TIMES.RETRY * this.retryMultiplier, TIMES.MAX_INTERVAL);
+    if (delay < TIMES.MAX_INTERVAL) this.retryMultiplier *= 2;
+    return delay;
+  }
+
+  resetRetryDelay(): void {
+    this.retryMultiplier = 1;
+  }
+
+  cancel(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  private start(delay: number, isRetry = false): void {
+    this.cancel();
+    this.isRetryPending = isRetry;
+    this.timer = setTimeout(() => void this.scan(), delay);
+    this.logger.log(NAME, '- Subscribed to new timer with delay', delay);
+  }
+
+  private async scan(): Promise<void> {
+    this.timer = undefined;
+    if (this.transmission.isRunning()) {
+      this.logger.log(
+        NAME,
+        "- Couldn't trigger Background Transmission as a transmission is already in Progress",
+      );
+      // It may fail, and nobody else would come back to what waits.
+      return this.start(TIMES.RETRY);
+    }
+    this.logger.log(NAME, '- Beginn scanning for remote actions to process');
+    try {
+      await this.transmission.transmit();
+      this.logger.log(NAME, '- Finished scanning for remote actions to process');
+    } catch (error) {
+      this.logger.error(NAME, '- Error scanning remote actions', error);
+      if (!this.transmission.isRepeatedAfterFailure || this.timer !== undefined) return;
+      const delay = this.getRetryDelay();
+      this.logger.log(NAME, '- Scheduling a retry after', delay);
+      this.start(delay, true);
+    }
+  }
+}
