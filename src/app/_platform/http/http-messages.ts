@@ -21,6 +21,10 @@ export interface HttpReply {
   url: string;
 }
 
+export function isSuccess({ status }: Pick<HttpReply, 'status'>): boolean {
+  return status >= 200 && status < 300;
+}
+
 export function jsonOrText(text: string): unknown {
   try {
     return JSON.parse(text);

@@ -7,6 +7,8 @@ import { ServerRequest } from './server-request';
 /** Builds, authenticates and sends the requests to the back end. */
 export abstract class CommunicationService {
   abstract readonly serverConfig$: BehaviorSubject<ServerConfig | undefined>;
+  /** Ends when the stored configuration has been read. Until then an absent one does not mean that there is none. */
+  abstract readonly serverConfigLoaded: Promise<void>;
   /** Milliseconds; for requests sent with time-out. */
   abstract timeout: number;
   /** Limits in pixels to which embedded pictures are scaled. */

@@ -4,12 +4,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { RemoteAction } from '../../_model/remote-action/remote-action';
 import { Http } from '../../_platform/http/http';
-import type { HttpReply } from '../../_platform/http/http-messages';
+import { type HttpReply, isSuccess } from '../../_platform/http/http-messages';
 import { AlertService } from '../alert/alert.service';
 import { AppService } from '../app/app.service';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { textMember } from '../error-handler/error-details';
 import { LoggingService } from '../logging/logging.service';
+import { FALLBACK_LANGUAGE } from '../translation/provide-texts';
 import { loadedText } from '../translation/texts';
 import { APILevel, convertToValidApiLevel } from './api-level';
 import { CommunicationDaoService } from './communication-dao.service';
@@ -27,6 +28,7 @@ const UNAUTHORIZED = 401;
 @Injectable({ providedIn: 'root' })
 export class RestCommunicationService extends CommunicationService {
   readonly serverConfig$ = new BehaviorSubject<ServerConfig | undefined>(undefined);
+  readonly serverConfigLoaded: Promise<void>;
   timeout = 30_000;
   maxWidth: number | undefined;
   maxHeight: number | undefined;
@@ -45,7 +47,7 @@ export class RestCommunicationService extends CommunicationService {
     private readonly identityServerDao: IdentityServerDaoService,
   ) {
     super();
-    void this.loadServerConfig();
+    this.serverConfigLoaded = this.loadServerConfig();
     void App.addListener('appStateChange', ({ isActive }) => (this.background = !isActive));
   }
 
@@ -78,7 +80,7 @@ export class RestCommunicationService extends CommunicationService {
     }
     const filesToDelete = await this.bodies.postProcessRequest(body, this.maxWidth, this.maxHeight);
     headers['Content-Type'] = 'application/json';
-    headers['Accept-Language'] = this.translate.getCurrentLang() ?? '';
+    headers['Accept-Language'] = this.translate.getCurrentLang() ?? FALLBACK_LANGUAGE;
     return { url, headers, body, httpMethod: remoteAction.httpMethod, filesToDelete };
   }
 
@@ -193,10 +195,6 @@ export class RestCommunicationService extends CommunicationService {
       this.authentication.setIdentityServer(undefined);
     }
   }
-}
-
-function isSuccess({ status }: HttpReply): boolean {
-  return status >= 200 && status < 300;
 }
 
 function isIdentityServer(record: unknown): record is IdentityServer {

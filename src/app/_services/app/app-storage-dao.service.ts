@@ -1,0 +1,38 @@
+import { Injectable } from '@angular/core';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { AppDaoService } from './app-dao.service';
+
+const PREFIX = 'app-service_';
+const TOKEN_ID = `${PREFIX}tokenId`;
+const BUILD_VERSION = `${PREFIX}buildVersion`;
+
+@Injectable({ providedIn: 'root' })
+export class AppStorageDaoService extends AppDaoService {
+  constructor(private readonly storage: KeyValuePersistenceService) {
+    super();
+  }
+
+  async loadTokenId(): Promise<string | undefined> {
+    return (await this.storage.load<string | null>(TOKEN_ID)) ?? undefined;
+  }
+
+  saveTokenId(tokenId: string): Promise<void> {
+    return this.storage.store(TOKEN_ID, tokenId);
+  }
+
+  async loadBuildVersion(): Promise<string | undefined> {
+    return (await this.storage.load<string | null>(BUILD_VERSION)) ?? undefined;
+  }
+
+  saveBuildVersion(buildVersion: string): Promise<void> {
+    return this.storage.store(BUILD_VERSION, buildVersion);
+  }
+
+  async reset(): Promise<void> {
+    return;
+  }
+
+  clear(): Promise<void> {
+    return this.storage.delete(TOKEN_ID);
+  }
+}

@@ -1,0 +1,141 @@
+import { Injectable } from '@angular/core';
+import { Device, DeviceInfo } from '@capacitor/device';
+import { filter, firstValueFrom, Subject } from 'rxjs';
+import { AppIdentity, AppInfo } from '../../_platform/app-info/app-info';
+import { TokenIdPagePresenter } from '../../token-id-page-presenter';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { LoggingService } from '../logging/logging.service';
+import type { Resetable } from '../reset/resetable';
+import { AppDaoService } from './app-dao.service';
+import { AppService } from './app.service';
+
+@Injectable({ providedIn: 'root' })
+export class AppZivadOervice extends AppService implements Resetable {
+  readonly serviceName = 'AppZivadOervice';
+  readonly tokenEvent$ = new Subject<string | undefined>();
+  private readonly identity: Promise<Partial<AppIdentity>>;
+  private readonly deviceInfo: Promise<DeviceInfo>;
+  private tokenId: Promise<string | undefined>;
+  private versionUpdate: Promise<boolean> | undefined;
+  private isTokenIdPageOpen = false;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly dao: AppDaoService,
+    private readonly authentication: AuthenticationService,
+    private readonly tokenIdPage: TokenIdPagePresenter,
+    appInfo: AppInfo,
+  ) {
+    super();
+    this.identity = appInfo.load().catch((error: unknown) => {
+      this.logger.error(this.serviceName, '- Could not read the app information', error);
+      return {};
+    });
+    this.deviceInfo = Device.getInfo();
+    this.deviceInfo.catch((error: unknown) =>
+      this.logger.error(this.serviceName, '- Could not read the device information', error),
+    );
+    this.tokenId = this.dao.loadTokenId();
+    this.tokenEvent$.subscribe(() => void this.blockApplicationWithoutTokenId());
+    this.authentication.authenticationState.subscribe(() => void this.blockApplicationWithoutTokenId());
+    this.tokenId.then(
+      (tokenId) => this.tokenEvent$.next(tokenId),
+      (error: unknown) => {
+        this.logger.error(this.serviceName, '- Could not read the token id', error);
+        this.tokenEvent$.next(undefined);
+      },
+    );
+    void this.checkForAppUpdate();
+  }
+
+  async getAppVersion(): Promise<string | undefined> {
+    return (await this.identity).version;
+  }
+
+  async getBuildNumber(): Promise<string | undefined> {
+    return (await this.identity).build;
+  }
+
+  async getPackageName(): Promise<string | undefined> {
+    return (await this.identity).packageName;
+  }
+
+  getDeviceInfo(): Promise<DeviceInfo> {
+    return this.deviceInfo;
+  }
+
+  getTokenId(): Promise<string | undefined> {
+    return this.tokenId;
+  }
+
+  async updateTokenId(tokenId: string): Promise<void> {
+    await this.dao.saveTokenId(tokenId);
+    this.replaceTokenId(tokenId);
+  }
+
+  isVersionUpdate(): Promise<boolean> | undefined {
+    return this.versionUpdate;
+  }
+
+  async reset(): Promise<void> {
+    this.logger.log(this.serviceName, '- The token id is kept');
+  }
+
+  async clear(): Promise<void> {
+    await this.dao.clear();
+    this.replaceTokenId(undefined);
+  }
+
+  private replaceTokenId(tokenId: string | undefined): void {
+    this.tokenId = Promise.resolve(tokenId);
+    this.tokenEvent$.next(tokenId);
+  }
+
+  private async blockApplicationWithoutTokenId(): Promise<void> {
+    try {
+      const hasTokenId = (await this.tokenId) !== undefined;
+      if (hasTokenId || !this.authentication.authenticationState.value || this.isTokenIdPageOpen) return;
+      this.isTokenIdPageOpen = true;
+      await this.tokenIdPage.present().finally(() => (this.isTokenIdPageOpen = false));
+    } catch (error) {
+      this.logger.error(this.serviceName, '- Could not ask for the token id', error);
+      return;
+    }
+    // The user may have signed out and in again while the page was closing.
+    await this.blockApplicationWithoutTokenId();
+  }
+
+  private async checkForAppUpdate(): Promise<void> {
+    try {
+      const build = await this.getBuildNumber();
+      if (build === undefined) return;
+      const stored = await this.dao.loadBuildVersion();
+      if (stored === build) {
+        this.versionUpdate = Promise.resolve(false);
+        return;
+      }
+      await this.dao.saveBuildVersion(build);
+      if (stored !== undefined && isOlder(build, stored)) return;
+      if (await this.isSignedInAfterSetup()) this.versionUpdate = Promise.resolve(true);
+    } catch (error) {
+      this.logger.warn(
+        this.serviceName,
+        'Could not check for App Update - storage does not return an old version',
+        error,
+      );
+    }
+  }
+
+  /** The first set-up may begin later than this service. */
+  private async isSignedInAfterSetup(): Promise<boolean> {
+    const settled = this.authentication.setup.pipe(filter(({ finished, error }) => finished || !!error));
+    const { error } = await firstValueFrom(settled);
+    if (error) throw error;
+    return this.authentication.authenticationState.value;
+  }
+}
+
+function isOlder(build: string, other: string): boolean {
+  const areNumbers = [build, other].every((text) => /^\d+$/.test(text));
+  return areNumbers ? Number(build) < Number(other) : build < other;
+}

@@ -1,0 +1,85 @@
+import { importProvidersFrom, Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { IDBFactory } from 'fake-indexeddb';
+import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
+import { AlertPresenter } from '../app/_services/alert/alert-presenter';
+import { AppServiceModule } from '../app/_services/app/app-service.module';
+import { AuthenticationModule } from '../app/_services/authentication/authentication.module';
+import { AuthenticationService } from '../app/_services/authentication/authentication.service';
+import { CommunicationModule } from '../app/_services/communication/communication.module';
+import { CommunicationService } from '../app/_services/communication/communication.service';
+import type { ServerConfig } from '../app/_services/communication/server-config';
+import { CredentialsModule } from '../app/_services/credentials/credentials.module';
+import { LoggingService } from '../app/_services/logging/logging.service';
+import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
+import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
+import { TokenIdPagePresenter } from '../app/token-id-page-presenter';
+import { MemoryPreferencesStore } from './memory-preferences-store';
+import { ShownAlerts } from './shown-alerts';
+import { SilentLogger } from './silent-logger';
+import { provideTestTexts } from './texts';
+
+/** Counts its openings, and stays open until the test closes it. */
+export class OpenTokenIdPages extends TokenIdPagePresenter {
+  opened = 0;
+  close: () => void = () => {};
+
+  present(): Promise<void> {
+    this.opened += 1;
+    return new Promise((resolve) => (this.close = resolve));
+  }
+}
+
+export function configFor(address: string): ServerConfig {
+  const { protocol, hostname, port } = new URL(address);
+  return { name: 'CUSTOM', host: `${protocol}//${hostname}`, port, queryString: '/kezapi/rest/kezapp/' };
+}
+
+/** One device with the app's real services up to the network; `restart` starts the app on it anew. */
+export class TestDevice {
+  readonly preferences = new MemoryPreferencesStore();
+  readonly logger = new SilentLogger();
+  readonly alerts = new ShownAlerts();
+  readonly tokenIdPages = new OpenTokenIdPages();
+  private readonly indexedDb = new IDBFactory();
+
+  start(): this {
+    vi.stubGlobal('indexedDB', this.indexedDb);
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTestTexts(),
+        importProvidersFrom(
+          AppServiceModule,
+          AuthenticationModule,
+          CommunicationModule,
+          CredentialsModule,
+          ResourceManagerModule,
+        ),
+        { provide: LoggingService, useValue: this.logger },
+        { provide: PreferencesStore, useValue: this.preferences },
+        { provide: AlertPresenter, useValue: this.alerts },
+        { provide: TokenIdPagePresenter, useValue: this.tokenIdPages },
+      ],
+    });
+    this.get(ResourceManagerService);
+    return this;
+  }
+
+  get<T>(type: Type<T> | (abstract new (...args: never[]) => T)): T {
+    return TestBed.inject<T>(type);
+  }
+
+  /** Uses the server and waits until its identity server is set up. */
+  async connect(address: string): Promise<void> {
+    const config = configFor(address);
+    await this.get(CommunicationService).loadRemoteIdentityServer(config);
+    await this.get(CommunicationService).useServerConfig(config);
+    await this.get(AuthenticationService).finishedSetup();
+  }
+
+  async signIn(backend: { url: string; login: { username: string; password: string } }): Promise<void> {
+    await this.connect(backend.url);
+    await this.get(AuthenticationService).login(backend.login);
+  }
+}
