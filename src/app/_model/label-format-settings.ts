@@ -36,13 +36,17 @@ export interface LabelFormatSettings {
 /** For types whose list text is the server's label, translated, when the server sets no format. */
 export const LABEL_ONLY: LabelFormatSettings = { primary: { value: '{0}', databagKeys: ['label'] } };
 
+/** @param objRef such as "kez/ServiceJob" */
+export function labelParameterKey(objRef: string, suffix: string): string {
+  return `kezmc.labels.${objRef.split('/')[1]?.toLowerCase()}.${suffix}`;
+}
+
 /** The settings under "kezmc.labels." and the type's name, or undefined when the server set none. */
 export function labelFormatSettingsFrom(
   parameters: AppParameter,
   objRef: string,
 ): LabelFormatSettings | undefined {
-  const type = objRef.split('/')[1]?.toLowerCase();
-  const read = (suffix: string) => toText(parameters[`kezmc.labels.${type}.${suffix}`]) || undefined;
+  const read = (suffix: string) => toText(parameters[labelParameterKey(objRef, suffix)]) || undefined;
 
   const textFormat = (prefix: string): TextFormat | undefined => {
     const value = read(`${prefix}format`);

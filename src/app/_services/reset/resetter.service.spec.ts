@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { ShownAlerts } from '../../../testing/shown-alerts';
+import { SilentLogger } from '../../../testing/silent-logger';
+import { provideTestTexts } from '../../../testing/texts';
+import { AlertPresenter } from '../alert/alert-presenter';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { LoadingPresenter } from '../loading/loading-presenter';
+import { LoggingService } from '../logging/logging.service';
+import { Resetable } from './resetable';
+import { ResetterService } from './resetter.service';
+
+const MEMBERS = ['AppZivadOervice', 'CredentialsZivadOervice', 'FileManagerService'];
+
+describe('ResetterService', () => {
+  const alerts = new ShownAlerts();
+  const calls: string[] = [];
+  let indicators = 0;
+
+  function resetter(failing?: string): ResetterService {
+    calls.length = 0;
+    const call = (name: string, operation: string) => async () => {
+      calls.push(`${operation} ${name}`);
+      if (name === failing) throw new Error('database is locked');
+    };
+    const indicator = { present: async () => void indicators++, dismiss: async () => indicators-- };
+    TestBed.configureTestingModule({
+      providers: [
+        provideTestTexts(),
+        { provide: LoggingService, useClass: SilentLogger },
+        { provide: AlertPresenter, useValue: alerts },
+        { provide: LoadingPresenter, useValue: { create: async () => indicator } },
+        {
+          provide: AuthenticationService,
+          useValue: { logoutWithoutAlert: () => void calls.push('sign out') },
+        },
+        MEMBERS.map((name) => ({
+          provide: Resetable,
+          useValue: { serviceName: name, reset: call(name, 'reset'), clear: call(name, 'clear') },
+          multi: true,
+        })),
+      ],
+    });
+    return TestBed.inject(ResetterService);
+  }
+
+  it.each<['reset' | 'hardreset' | 'clear', string, string[]]>([
+    ['reset', 'Bestätigen', MEMBERS.map((name) => `reset ${name}`)],
+    ['hardreset', 'Hard Reset', ['clear AppZivadOervice', 'clear FileManagerService']],
+    ['clear', 'Bestätigen', ['sign out', ...MEMBERS.map((name) => `clear ${name}`)]],
+  ])(
+    '%s waits for the confirmation, then does all in order, also after a failure',
+    async (operation, confirm, expected) => {
+      await resetter('AppZivadOervice')[operation]();
+      expect(calls).toEqual([]);
+      await alerts.tap(confirm);
+      await vi.waitFor(() => expect(calls).toEqual(expected));
+      await vi.waitFor(() => expect(indicators).toBe(0));
+    },
+  );
+});

@@ -1,0 +1,280 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { MemoryPreferencesStore } from '../../../testing/memory-preferences-store';
+import { ShownAlerts } from '../../../testing/shown-alerts';
+import { SilentLogger } from '../../../testing/silent-logger';
+import { provideTestTexts } from '../../../testing/texts';
+import { AppState } from '../../_platform/app-state/app-state';
+import { PreferencesStore } from '../../_platform/preferences-store/preferences-store';
+import { AlertPresenter } from '../alert/alert-presenter';
+import { AppService } from '../app/app.service';
+import { APILevel } from '../communication/api-level';
+import { CommunicationService } from '../communication/communication.service';
+import { LoadingPresenter } from '../loading/loading-presenter';
+import { LoadingService } from '../loading/loading.service';
+import { LoggingService } from '../logging/logging.service';
+import { MaterialsService } from '../materials/materials.service';
+import { NetworkService } from '../network/network.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { PreferencesModule } from '../preferences/preferences.module';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ResourceManagerService } from '../resource-manager/resource-manager.service';
+import { SyncService } from './sync.service';
+import { Syncable } from './syncable';
+
+const MEMBERS = [
+  'AppParameterZivadOervice',
+  'WorktypesZivadOervice',
+  'ServicejobsZivadOervice',
+  'PinTypesZivadOervice',
+  'PinsZivadOervice',
+  'DeficiencyTicketsZivadOervice',
+  'TagStatesZivadOervice',
+  'GeneralClientStateService',
+  'PeripheralsZivadOervice',
+  'TranslationsZivadOervice',
+  'JobSectionsZivadOervice',
+  'MaterialDemandInfosZivadOervice',
+  'ExtFilesZivadOervice',
+];
+
+/** What the services were called for, and what they are told to do. */
+class Calls {
+  readonly made: string[] = [];
+  /** By call: a failure, or a wait until the test goes on. */
+  readonly instead = new Map<string, () => Promise<void>>();
+
+  async make(call: string): Promise<void> {
+    this.made.push(call);
+    await this.instead.get(call)?.();
+  }
+}
+
+class RecordingMember extends Syncable {
+  constructor(
+    readonly serviceName: string,
+    private readonly calls: Calls,
+  ) {
+    super();
+  }
+
+  presync = () => this.calls.make(`${this.serviceName} presync`);
+  sync = (level: APILevel) => this.calls.make(`${this.serviceName} sync ${level}`);
+  postsync = () => this.calls.make(`${this.serviceName} postsync`);
+  clear = () => this.calls.make(`${this.serviceName} clear`);
+}
+
+const phases = (...names: string[]) =>
+  names.flatMap((name) => [`${name} presync`, `${name} sync 6`, `${name} postsync`]);
+
+const failWith = (message: string) => () => Promise.reject(new Error(message));
+
+describe('SyncService', () => {
+  let device: MemoryPreferencesStore;
+  let alerts: ShownAlerts;
+  let calls: Calls;
+  let connection$: BehaviorSubject<boolean>;
+  let indicators: number;
+
+  /** A new start of the app on the same device. */
+  function startApp({ isUpdate = false } = {}): SyncService {
+    TestBed.resetTestingModule();
+    alerts = new ShownAlerts();
+    calls = new Calls();
+    connection$ = new BehaviorSubject(true);
+    indicators = 0;
+    const indicator = { present: async () => void indicators++, dismiss: async () => indicators-- };
+    TestBed.configureTestingModule({
+      imports: [PreferencesModule],
+      providers: [
+        provideTestTexts(),
+        { provide: LoggingService, useClass: SilentLogger },
+        { provide: PreferencesStore, useValue: device },
+        { provide: AlertPresenter, useValue: alerts },
+        { provide: LoadingPresenter, useValue: { create: async () => indicator } },
+        { provide: AppState, useValue: { isActive: true } },
+        { provide: DbPersistenceService, useValue: { getKezDb: async () => ({}) } },
+        { provide: NetworkService, useValue: { connection$, firstStatus: Promise.resolve() } },
+        { provide: AppService, useValue: { isVersionUpdate: async () => isUpdate } },
+        { provide: ResourceManagerService, useValue: { sync: async () => {} } },
+        { provide: CommunicationService, useValue: { checkBackendApi: async () => APILevel.MATERIALDEMAND } },
+        {
+          provide: RemoteActionService,
+          useValue: { retryTransmittingRemoteActions: () => calls.make('transmit') },
+        },
+        MEMBERS.map((name) => ({
+          provide: Syncable,
+          useValue: new RecordingMember(name, calls),
+          multi: true,
+        })),
+        { provide: MaterialsService, useValue: new RecordingMember('MaterialsZivadOervice', calls) },
+      ],
+    });
+    return TestBed.inject(SyncService);
+  }
+
+  const fullRun = [
+    'transmit',
+    ...MEMBERS.map((name) => `${name} presync`),
+    ...MEMBERS.map((name) => `${name} sync 6`),
+    ...MEMBERS.map((name) => `${name} postsync`),
+    ...phases('MaterialsZivadOervice'),
+  ];
+
+  const marks = () => ({
+    isSyncing: device.entries.get('isSyncing'),
+    appOutOfSync: device.entries.get('appOutOfSync'),
+  });
+
+  beforeEach(() => {
+    device = new MemoryPreferencesStore();
+  });
+
+  it('transmits, then calls every member phase by phase and the materials last', async () => {
+    const service = startApp();
+    await TestBed.inject(LoadingService).showLoading('held by the menu entry that waits for the run');
+    await service.sync(true);
+
+    expect(calls.made).toEqual(fullRun);
+    expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'false' });
+    expect(indicators).toBe(0);
+  });
+
+  it('asks before it replaces the data unless told to be silent', async () => {
+    const service = startApp();
+    await service.sync();
+    expect(calls.made).toEqual([]);
+    await alerts.tap('Bestätigen');
+    await vi.waitFor(() => expect(calls.made).toEqual(fullRun));
+  });
+
+  it.each([
+    ['WorktypesZivadOervice presync', 'WorktypesZivadOervice'],
+    ['MaterialsZivadOervice sync 6', 'MaterialsZivadOervice'],
+  ])('stops at a failing %s, names the service and stays out of sync', async (call, name) => {
+    const service = startApp();
+    calls.instead.set(call, failWith('no space left'));
+    await service.sync(true);
+
+    expect(calls.made).toEqual(fullRun.slice(0, fullRun.indexOf(call) + 1));
+    expect(alerts.last.subHeader).toMatch(new RegExp(`: ${name}$`));
+    expect(alerts.last.message).toBe('no space left');
+    expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'true' });
+    expect(indicators).toBe(0);
+
+    const restarted = startApp();
+    await vi.waitFor(() => expect(restarted.isAppOutOfSync$.value).toBe(true));
+  });
+
+  it.each(['true', 'false'])(
+    'touches no data when the queued actions cannot be sent, and leaves the mark at %s',
+    async (mark) => {
+      device.entries.set('appOutOfSync', mark);
+      const service = startApp();
+      calls.instead.set('transmit', failWith('refused'));
+      await service.sync(true);
+      expect(calls.made).toEqual(['transmit']);
+      expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: mark });
+      expect(indicators).toBe(0);
+
+      calls.instead.clear();
+      await alerts.tap('Erneut');
+      await vi.waitFor(() => expect(calls.made).toEqual(['transmit', ...fullRun]));
+    },
+  );
+
+  it('lets one of two runs go on that are started together', async () => {
+    const service = startApp();
+    await Promise.all([service.sync(true), service.syncPins(), service.syncServicejobs()]);
+    expect(calls.made).toEqual(fullRun);
+    expect(alerts.alerts).toEqual([]);
+  });
+
+  it('reports a run that was cut off at the next start, until a run has ended', async () => {
+    const killed = startApp();
+    calls.instead.set('PinsZivadOervice sync 6', () => new Promise(() => {}));
+    void killed.sync(true);
+    await vi.waitFor(() => expect(calls.made).toContain('PinsZivadOervice sync 6'));
+    await killed.initializeCompleted();
+    expect(alerts.alerts).toEqual([]);
+
+    await startApp().initializeCompleted();
+    expect(alerts.alerts).toHaveLength(1);
+
+    const service = startApp();
+    await service.initializeCompleted();
+    await service.initializeCompleted();
+    expect(alerts.alerts).toHaveLength(1);
+    expect(service.isAppOutOfSync$.value).toBe(true);
+    await alerts.tap('Synchronisieren');
+    await vi.waitFor(() => expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'false' }));
+
+    await startApp().initializeCompleted();
+    expect(alerts.alerts).toEqual([]);
+  });
+
+  it('downloads every article after an update, and keeps the old ones until that can begin', async () => {
+    const service = startApp({ isUpdate: true });
+    connection$.next(false);
+    await service.initializeCompleted();
+    expect(alerts.last.header).toBe('Keine Internetverbindung');
+    expect(calls.made).toEqual([]);
+
+    connection$.next(true);
+    await service.initializeCompleted();
+    expect(calls.made).toEqual([]);
+    await service.sync(true);
+    await service.sync(true);
+    expect(calls.made).toEqual(['transmit', 'MaterialsZivadOervice clear', ...fullRun.slice(1), ...fullRun]);
+  });
+
+  const pins = [
+    'PinTypesZivadOervice presync',
+    'PinsZivadOervice presync',
+    'PinTypesZivadOervice sync 6',
+    'PinsZivadOervice sync 6',
+    'PinTypesZivadOervice postsync',
+    'PinsZivadOervice postsync',
+  ];
+
+  it.each<[keyof SyncService & `sync${string}`, string[]]>([
+    [
+      'syncServicejobs',
+      [
+        'GeneralClientStateService presync',
+        ...phases('ServicejobsZivadOervice'),
+        'GeneralClientStateService postsync',
+        'PinTypesZivadOervice presync',
+        ...phases('TranslationsZivadOervice'),
+        ...pins.slice(1),
+        'MaterialsZivadOervice sync 6',
+        ...phases('TagStatesZivadOervice', 'JobSectionsZivadOervice', 'DeficiencyTicketsZivadOervice'),
+        ...phases('ExtFilesZivadOervice', 'MaterialDemandInfosZivadOervice'),
+      ],
+    ],
+    ['syncPins', ['transmit', ...pins]],
+    ['syncExtFiles', ['transmit', ...phases('ExtFilesZivadOervice')]],
+    ['syncPeripherals', phases('PeripheralsZivadOervice')],
+    ['syncJobSections', phases('JobSectionsZivadOervice')],
+    [
+      'syncDeficiencyTickets',
+      ['transmit', ...phases('DeficiencyTicketsZivadOervice', 'ExtFilesZivadOervice')],
+    ],
+    ['syncTagStates', phases('TagStatesZivadOervice')],
+  ])('%s refreshes its area in order', async (run, expected) => {
+    await startApp()[run]();
+    expect(calls.made).toEqual(expected);
+  });
+
+  it('leaves the mark to the jobs run alone when a partial run fails', async () => {
+    const service = startApp();
+    calls.instead.set('TagStatesZivadOervice sync 6', failWith('offline'));
+    await service.syncTagStates();
+    expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: undefined });
+    expect(alerts.lastButtons.map(({ text }) => text)).toContain('Erneut');
+
+    await service.syncServicejobs();
+    expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'true' });
+    expect(alerts.alerts).toHaveLength(1);
+  });
+});

@@ -1,0 +1,71 @@
+import { Injectable } from '@angular/core';
+import { setDefaultOptions } from 'date-fns';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { APILevel } from '../communication/api-level';
+import { SyncedDataService } from '../data/synced-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ServerTexts } from '../translation/server-texts';
+import { TranslationDaoService, type TranslationDocument } from './translation-dao.service';
+import type { TranslationsService } from './translations.service';
+
+const MONDAY = 1;
+
+@Injectable({ providedIn: 'root' })
+export class TranslationsZivadOervice
+  extends SyncedDataService<TranslationDocument>
+  implements TranslationsService
+{
+  readonly serviceName = 'TranslationsZivadOervice';
+  protected readonly dataName = 'Translations';
+  protected readonly endpoint = 'translations';
+  protected readonly whenSignedOut = 'skip';
+
+  constructor(
+    logger: LoggingService,
+    remoteActionService: RemoteActionService,
+    dao: TranslationDaoService,
+    authenticationService: AuthenticationService,
+    private readonly serverTexts: ServerTexts,
+  ) {
+    super(logger, remoteActionService, dao, authenticationService);
+  }
+
+  override async initializeCompleted(): Promise<void> {
+    // Initialising the app anew asks once for each service; the texts are in effect already.
+    if (this.data$.value !== this.dao.empty) return;
+    try {
+      await this.reload();
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error loading local Translations: ', error);
+      throw error;
+    }
+  }
+
+  override async sync(apiLevel: APILevel): Promise<void> {
+    if (apiLevel >= APILevel.CUSTOMTRANSLATIONS) return super.sync(apiLevel);
+    this.logger.log(
+      this.serviceName,
+      '- Backend API is too low to load custom translations init with none',
+      apiLevel,
+      APILevel.CUSTOMTRANSLATIONS,
+    );
+    await this.clear();
+    await this.dao.save(this.dao.empty);
+  }
+
+  override async clear(): Promise<void> {
+    await super.clear();
+    await this.serverTexts.remove(this.serviceName);
+  }
+
+  /** The stored texts follow in `initializeCompleted`: texts that cannot be read must not stop the start. */
+  protected override async loadLocalData(): Promise<void> {
+    setDefaultOptions({ weekStartsOn: MONDAY });
+  }
+
+  protected override publish(document: TranslationDocument): void {
+    super.publish(document);
+    if (document.kezlabels) this.serverTexts.put(this.serviceName, document.kezlabels);
+  }
+}
