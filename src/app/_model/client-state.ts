@@ -13,6 +13,9 @@ export enum SystemState {
 /** Where the user stands in the working day. Stored as it is, under the names of its members. */
 export class ClientState {
   private systemState?: SystemState;
+  /** What the user is at now. */
+  serviceJobId?: KEZObjectId;
+  branchId?: KEZObjectId;
   private _tourId?: KEZObjectId;
   /** The tour that the user picked and has not confirmed yet. */
   temporarySelectedTourId?: KEZObjectId;

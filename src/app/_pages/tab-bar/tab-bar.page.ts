@@ -1,10 +1,43 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
+import { TranslatePipe } from '@ngx-translate/core';
+import { KezIcon } from '../../_components/kez-icon/kez-icon.component';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { MenuService } from '../../_services/menu/menu.service';
+import { VisibilityService } from '../../_services/visibility/visibility.service';
+import { RootBackButton } from './root-back-button';
+import { tabsOf } from './tabs';
 
+/** The frame of the signed-in app: the tabs that the server's menus ask for, and the pages behind them. */
 @Component({
   selector: 'app-tabbar',
-  template: '<ion-tabs />',
-  imports: [IonTabs],
+  templateUrl: './tab-bar.page.html',
+  imports: [IonLabel, IonTabBar, IonTabButton, IonTabs, KezIcon, TranslatePipe],
+  providers: [RootBackButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TabBarPage {}
+export class TabBarPage {
+  private readonly visibilityService = inject(VisibilityService);
+  private readonly clientStateService = inject(ClientStateService);
+  private readonly menu = toSignal(inject(MenuService).currentMenu$);
+  // The same record comes again when it has changed.
+  private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
+  protected readonly isTabBarEnabled = toSignal(this.clientStateService.tabBarEnabled$);
+
+  protected readonly tabs = computed(() => {
+    const menu = this.menu();
+    const isInTour = !!this.state()?.tourId;
+    return (
+      menu &&
+      tabsOf(menu, isInTour, ({ visibility }) => !visibility || this.visibilityService.evaluate(visibility))
+    );
+  });
+
+  constructor() {
+    inject(RootBackButton);
+  }
+}

@@ -1,5 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import type { ClientState } from '../../_model/client-state';
+import type { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 
 /** Knows where the user stands in the working day. */
 export abstract class ClientStateService {
@@ -7,4 +9,9 @@ export abstract class ClientStateService {
   abstract readonly theState: BehaviorSubject<ClientState | undefined>;
   /** False while a screen needs the user to stay. */
   abstract readonly tabBarEnabled$: BehaviorSubject<boolean>;
+  /** The object with the id when that is of the given type, else the current object of this type. */
+  abstract getKezObjectForForm(
+    targetRef: string | undefined,
+    id: KEZObjectId | undefined,
+  ): KEZObject | undefined;
 }

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, inject, resource } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map } from 'rxjs';
+import { AppService } from '../../_services/app/app.service';
+import { CommunicationService } from '../../_services/communication/communication.service';
+import { CredentialsService } from '../../_services/credentials/credentials.service';
+import { PushNotificationsService } from '../../_services/push-notifications/push-notifications.service';
+
+const SHOWN_PUSH_ID_CHARACTERS = 13;
+
+/** What support asks for: this device, this build and who uses it. */
+@Component({
+  selector: 'app-app-info-component',
+  template: `
+    @for (line of lines(); track line.label) {
+      <div>{{ 'COMPONENT.APP-INFO.' + line.label | translate }}: {{ line.value }}</div>
+    }
+  `,
+  styleUrl: './app-info.component.css',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppInfoComponent {
+  private readonly appService = inject(AppService);
+  private readonly push = inject(PushNotificationsService);
+
+  private readonly tokenId = read(() => this.appService.getTokenId());
+  private readonly version = read(() => this.appService.getAppVersion());
+  private readonly buildNumber = read(() => this.appService.getBuildNumber());
+  private readonly packageName = read(() => this.appService.getPackageName());
+  private readonly registration = read(() => this.push.regId);
+  // The last one known stays when the settings or the user are cleared.
+  private readonly server = toSignal(
+    inject(CommunicationService).serverConfig$.pipe(
+      map((config) => config?.host),
+      filter(Boolean),
+    ),
+  );
+  private readonly user = toSignal(
+    inject(CredentialsService).credentials$.pipe(
+      map((credentials) => credentials?.username),
+      filter(Boolean),
+    ),
+  );
+
+  protected readonly lines = computed(() => {
+    const registration = this.registration();
+    return [
+      { label: 'TOKENID', value: this.tokenId() },
+      { label: 'VERSION', value: this.version() },
+      { label: 'BUILD-NUMBER', value: this.buildNumber() },
+      { label: 'PACKAGE', value: this.packageName() },
+      { label: 'PUSH-TOKEN-TYPE', value: registration?.type },
+      {
+        label: 'PUSH-TOKEN',
+        value: registration?.id && `...${registration.id.slice(-SHOWN_PUSH_ID_CHARACTERS)}`,
+      },
+      { label: 'SERVER', value: this.server() },
+      { label: 'USER', value: this.user() },
+    ];
+  });
+}
+
+/** Empty until the answer is there, and when there is none. */
+function read<T>(answer: () => Promise<T | undefined>): () => T | undefined {
+  const result = resource({ loader: answer });
+  return () => (result.hasValue() ? result.value() : undefined);
+}
