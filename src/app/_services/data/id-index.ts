@@ -1,4 +1,3 @@
-import { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { KEZRecord } from '../../_model/kez-record';
 import { toText } from '../../_util/functions/values';
@@ -20,20 +19,14 @@ export class IdIndex<T extends KEZRecord> {
   private records = new Map<unknown, T[]>();
 
   constructor(
-    private readonly list$: BehaviorSubject<T[] | undefined>,
+    private readonly published: { readonly value: readonly T[] | undefined },
     private readonly part: (part: unknown) => unknown = ID_MATCH.strict,
   ) {}
 
   find(id: KEZObjectId | null | undefined): T | undefined {
     if (!id) return undefined;
-    if (this.list !== this.list$.value) this.index(this.list$.value);
-    return this.records
-      .get(this.keyOf(id))
-      ?.find(
-        (record) =>
-          this.part(record.id.kezId) === this.part(id.kezId) &&
-          this.part(record.id.secondaryId) === this.part(id.secondaryId),
-      );
+    if (this.list !== this.published.value) this.index(this.published.value);
+    return this.records.get(this.keyOf(id))?.find((record) => hasId(record, id, this.part));
   }
 
   private index(list: readonly T[] | undefined): void {
@@ -50,4 +43,12 @@ export class IdIndex<T extends KEZRecord> {
   private keyOf({ kezId, secondaryId }: KEZObjectId): unknown {
     return this.part(kezId) ?? this.part(secondaryId);
   }
+}
+
+export function hasId(
+  record: KEZRecord,
+  id: KEZObjectId,
+  part: (part: unknown) => unknown = ID_MATCH.strict,
+): boolean {
+  return part(record.id.kezId) === part(id.kezId) && part(record.id.secondaryId) === part(id.secondaryId);
 }

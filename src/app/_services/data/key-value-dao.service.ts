@@ -1,10 +1,12 @@
+import { Injectable } from '@angular/core';
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { DataDaoService } from './data-dao.service';
 import { RecordClass, recordsFromServer } from './record-class';
 
-/** Keeps the data as one record under a key. The stored form is the data itself unless a class says otherwise. */
+/** Keeps the data under one key, in the form in which the server sent them unless a class says otherwise. */
+@Injectable()
 export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
   protected abstract readonly key: string;
 
@@ -13,7 +15,7 @@ export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
   }
 
   async save(data: T): Promise<void> {
-    await this.keyValues.store(this.key, data);
+    await this.keyValues.store(this.key, this.toStored(data));
   }
 
   async load(): Promise<T> {
@@ -25,13 +27,17 @@ export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
     await this.keyValues.delete(this.key);
   }
 
-  /** The stored form is what the server sent. */
+  protected toStored(data: T): unknown {
+    return data;
+  }
+
   protected fromStored(stored: unknown): T {
     return this.fromServer(stored);
   }
 }
 
 /** Keeps a short list of server objects under a key. */
+@Injectable()
 export abstract class KeyValueListDaoService<T extends KEZRecord> extends KeyValueDaoService<T[]> {
   readonly empty: T[] = [];
   protected abstract readonly recordClass: RecordClass<T>;

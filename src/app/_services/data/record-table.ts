@@ -39,16 +39,15 @@ export class RecordTable<T extends KEZRecord> {
   /** Replaces a row of the same id. */
   toInsert(record: T): DbQuery {
     const columns = this.mapping.toColumns(record);
-    const id = record.getKezId();
     this.insertStatement ??= insertInto(this.table.tableName, ['id', 'databag', ...Object.keys(columns)]);
     return {
       statement: this.insertStatement,
-      parameters: [
-        id === undefined ? null : Number(id),
-        record.databag && JSON.stringify(record.databag),
-        ...Object.values(columns),
-      ],
+      parameters: [idOf(record), record.databag && JSON.stringify(record.databag), ...Object.values(columns)],
     };
+  }
+
+  toDelete(record: T): DbQuery {
+    return { statement: `DELETE FROM ${this.table.tableName} WHERE id=?`, parameters: [idOf(record)] };
   }
 
   /**
@@ -123,6 +122,11 @@ export function referenceColumns(name: string, reference: KEZObject | undefined)
 
 export function referenceFrom(columns: Columns, name: string): Databag {
   return { id: columns[`${name}id`], label: columns[`${name}label`] };
+}
+
+function idOf(record: KEZRecord): number | undefined {
+  const id = record.getKezId();
+  return id === undefined ? undefined : Number(id);
 }
 
 function insertInto(tableName: string, columns: string[]): string {

@@ -1,7 +1,27 @@
 import { inject, NgModule, Type } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
+import {
+  BranchTypesDbTableDefinition,
+  LocalBranchTypesDbTableDefinition,
+} from '../branch-types/branch-types-db-table-definitions';
+import {
+  BranchDbTableDefinition,
+  LocalBranchDbTableDefinition,
+} from '../branches/branch-db-table-definitions';
+import { CarDbTableDefinition } from '../cars/car-db-table-definition';
+import {
+  EmployeeDbTableDefinition,
+  TeamEmployeeDbTableDefinition,
+} from '../employee/employee-db-table-definitions';
+import {
+  EquipmentDbTableDefinition,
+  LocalEquipmentDbTableDefinition,
+} from '../equipments/equipment-db-table-definitions';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
+import { ReasonDbTableDefinition } from '../reasons/reason-db-table-definition';
+import { RemoteActionDbTableDefinition } from '../remote-action/remote-action-db-table-definition';
+import { TransmittedRemoteActionDbTableDefinition } from '../remote-action/transmitted-remote-action-db-table-definition';
 import { DbPersistenceService } from './db-persistence.service';
 import { DbTableDefinition } from './db-table-definition';
 
@@ -9,7 +29,20 @@ import { DbTableDefinition } from './db-table-definition';
  * The tables of the main database. The order is part of every upgrade: a new table joins at its place in the
  * data model's list, never simply at the end, and none is ever taken out.
  */
-export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [];
+export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
+  BranchTypesDbTableDefinition,
+  LocalBranchTypesDbTableDefinition,
+  BranchDbTableDefinition,
+  LocalBranchDbTableDefinition,
+  CarDbTableDefinition,
+  EmployeeDbTableDefinition,
+  TeamEmployeeDbTableDefinition,
+  EquipmentDbTableDefinition,
+  LocalEquipmentDbTableDefinition,
+  ReasonDbTableDefinition,
+  RemoteActionDbTableDefinition,
+  TransmittedRemoteActionDbTableDefinition,
+];
 
 @NgModule({
   providers: [

@@ -1,0 +1,9 @@
+import { BehaviorSubject } from 'rxjs';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { ActivityType } from '../../_model/activity-type';
+
+/** What can be done on a job. */
+export abstract class ActivityTypesService {
+  abstract readonly activityTypes$: BehaviorSubject<ActivityType[]>;
+  abstract getActivityTypeById(id: KEZObjectId | undefined): ActivityType | undefined;
+}

@@ -1,0 +1,33 @@
+import { Injectable } from '@angular/core';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { BranchTyp } from '../../_model/branch-typ';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { IdIndex } from '../data/id-index';
+import { PagedDataService } from '../data/paged-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { BranchTypesDaoService } from './branch-types-dao.service';
+import { BranchTypesService } from './branch-types.service';
+
+@Injectable({ providedIn: 'root' })
+export class BranchTypesZivadOervice extends PagedDataService<BranchTyp> implements BranchTypesService {
+  readonly serviceName = 'BranchTypesZivadOervice';
+  readonly branchTypes$ = this.data$;
+  protected readonly dataName = 'BranchTypes';
+  protected readonly endpoint = 'syncbranchtypes';
+  protected readonly whenSignedOut = 'skip';
+  private readonly byId = new IdIndex(this.branchTypes$);
+
+  constructor(
+    logger: LoggingService,
+    remoteActionService: RemoteActionService,
+    dao: BranchTypesDaoService,
+    authenticationService: AuthenticationService,
+  ) {
+    super(logger, remoteActionService, dao, authenticationService);
+  }
+
+  getBranchTypeById(id: KEZObjectId | undefined): BranchTyp | undefined {
+    return this.byId.find(id);
+  }
+}

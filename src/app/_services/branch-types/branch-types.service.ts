@@ -1,0 +1,9 @@
+import { BehaviorSubject } from 'rxjs';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { BranchTyp } from '../../_model/branch-typ';
+
+/** The classes of branches. */
+export abstract class BranchTypesService {
+  abstract readonly branchTypes$: BehaviorSubject<BranchTyp[]>;
+  abstract getBranchTypeById(id: KEZObjectId | undefined): BranchTyp | undefined;
+}

@@ -1,0 +1,64 @@
+import { Injectable } from '@angular/core';
+import { Branch } from '../../_model/branch';
+import { AppParameterService } from '../app-parameter/app-parameter.service';
+import { DbDaoService } from '../data/db-dao.service';
+import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { BranchDbTableDefinition, LocalBranchDbTableDefinition } from './branch-db-table-definitions';
+
+@Injectable({ providedIn: 'root' })
+export class BranchesDbDaoService extends DbDaoService<Branch> {
+  readonly recordClass = Branch;
+
+  constructor(
+    logger: LoggingService,
+    persistence: DbPersistenceService,
+    private readonly appParameterService: AppParameterService,
+    table: BranchDbTableDefinition,
+    localTable: LocalBranchDbTableDefinition,
+  ) {
+    super(logger, persistence, table, localTable);
+  }
+
+  override labelFormatSettings() {
+    return this.appParameterService.getFormatLabelForObject('kez/Branch');
+  }
+
+  override toColumns(branch: Branch) {
+    return {
+      label: branch.label,
+      oin: branch.oin || '',
+      ...referenceColumns('defaultperson', branch.defaultperson),
+      defaultpersonphone: branch.defaultpersonphone || '',
+      defaultpersonprimaryphone: branch.defaultpersonprimaryphone || '',
+      defaultpersonmobile: branch.defaultpersonmobile || '',
+      defaultpersonemail: branch.defaultpersonemail || '',
+      defaultpersonfax: branch.defaultpersonfax || '',
+      ...referenceColumns('location', branch.location),
+      customerid: branch.customerid,
+      inetaddress: branch.inetaddress || '',
+      validmatchingradius: branch.validmatchingradius,
+      extid: branch.extid || '',
+      validlongitude: branch.validlongitude,
+      validlatitude: branch.validlatitude,
+      email: branch.email || '',
+      geodataisaddresspreciseormanual: branch.geodataisaddresspreciseormanual || false,
+      geodataismanual: branch.geodataismanual || false,
+      name: branch.name || '',
+      shortname: branch.shortname || '',
+      phone: branch.phone || '',
+      fax: branch.fax || '',
+    };
+  }
+
+  override fromColumns(columns: Columns) {
+    return {
+      ...columns,
+      defaultperson: referenceFrom(columns, 'defaultperson'),
+      location: referenceFrom(columns, 'location'),
+      geodataisaddresspreciseormanual: columns['geodataisaddresspreciseormanual'] === 1,
+      geodataismanual: columns['geodataismanual'] === 1,
+    };
+  }
+}

@@ -1,0 +1,62 @@
+import { Injectable } from '@angular/core';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Branch } from '../../_model/branch';
+import { KEZObject } from '../../_model/kez-object';
+import type { ServerRecordOf } from '../../_model/kez-record';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { IdIndex } from '../data/id-index';
+import { PagedDataService } from '../data/paged-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { BranchesDaoService } from './branches-dao.service';
+import { BranchesService } from './branches.service';
+
+@Injectable({ providedIn: 'root' })
+export class BranchesZivadOervice extends PagedDataService<Branch> implements BranchesService {
+  readonly serviceName = 'BranchesZivadOervice';
+  readonly branches$ = this.data$;
+  protected readonly dataName = 'Branches';
+  protected readonly endpoint = 'syncbranches';
+  protected readonly whenSignedOut = 'skip';
+  private readonly byId = new IdIndex(this.branches$);
+
+  constructor(
+    logger: LoggingService,
+    remoteActionService: RemoteActionService,
+    dao: BranchesDaoService,
+    authenticationService: AuthenticationService,
+  ) {
+    super(logger, remoteActionService, dao, authenticationService);
+  }
+
+  getBranchById(id: KEZObjectId | undefined): Branch | undefined {
+    return this.byId.find(id);
+  }
+
+  async updateBranches(branchesDto: ServerRecordOf<Branch>[]): Promise<void> {
+    this.logger.log(this.serviceName, '- Received new branches from other Kez component', branchesDto.length);
+    try {
+      await this.dao.save(this.dao.fromServer(branchesDto));
+      await this.reload();
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error parsing Branches: ', error);
+      throw error;
+    }
+  }
+
+  async updateBranch(branch: Branch): Promise<void> {
+    await this.loaded();
+    const branches = [...this.branches$.value];
+    const index = branches.findIndex(({ id }) => KEZObject.equals(id, branch.id));
+    if (index < 0) return;
+    branches[index] = branch;
+    this.publish(branches);
+    await this.dao.save([branch]);
+  }
+
+  /** Publishes what is stored, which includes the branches that were created on this device. */
+  protected override async download(): Promise<Branch[]> {
+    await this.downloadPages();
+    return this.dao.load();
+  }
+}

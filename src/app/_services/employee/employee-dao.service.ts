@@ -1,0 +1,19 @@
+import type { Employee } from '../../_model/employee';
+
+/** The employees as they are stored; the lists are absent when they cannot be read. */
+export interface Staff {
+  employees: Employee[] | undefined;
+  team: Employee[] | undefined;
+  me: Employee | undefined;
+}
+
+export abstract class EmployeeDaoService {
+  abstract fromServer(reply: unknown): Employee[];
+  /** Replaces everything that is stored. */
+  abstract save(staff: Staff): Promise<void>;
+  abstract load(): Promise<Staff>;
+  abstract getTeam(): Promise<Employee[] | undefined>;
+  /** Moves people into and out of the team. A failure is logged and not passed on. */
+  abstract changeTeam(change: { join?: Employee[]; leave?: Employee[] }): Promise<void>;
+  abstract clear(): Promise<void>;
+}

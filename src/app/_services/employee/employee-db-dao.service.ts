@@ -1,0 +1,120 @@
+import { Injectable } from '@angular/core';
+import { Employee } from '../../_model/employee';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import { toText } from '../../_util/functions/values';
+import { inTransaction } from '../data/in-transaction';
+import { recordsFromServer } from '../data/record-class';
+import {
+  Columns,
+  RecordMapping,
+  RecordTable,
+  referenceColumns,
+  referenceFrom,
+  saveRows,
+} from '../data/record-table';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { EmployeeDaoService, Staff } from './employee-dao.service';
+import { EmployeeDbTableDefinition, TeamEmployeeDbTableDefinition } from './employee-db-table-definitions';
+
+const ME_KEY = 'employee_me';
+
+const MAPPING: RecordMapping<Employee> = {
+  recordClass: Employee,
+  labelFormatSettings: () => undefined,
+  toColumns: (employee) => ({
+    label: employee.label,
+    name: employee.name || '',
+    lastname: employee.lastname || '',
+    kezappstatus: employee.kezappstatus || '',
+    ...referenceColumns('primarycar', employee.primarycar),
+    ...referenceColumns('employmenttype', employee.employmenttype),
+    tag: employee.tag || '',
+    appusername: employee.appusername || '',
+    ...referenceColumns('assignedsvemp', employee.assignedSvEmp),
+  }),
+  fromColumns: (columns: Columns) => ({
+    ...columns,
+    primarycar: referenceFrom(columns, 'primarycar'),
+    employmenttype: referenceFrom(columns, 'employmenttype'),
+    assignedsvemp: referenceFrom(columns, 'assignedsvemp'),
+  }),
+};
+
+@Injectable({ providedIn: 'root' })
+export class EmployeeDBDaoService extends EmployeeDaoService {
+  private readonly employees: RecordTable<Employee>;
+  private readonly team: RecordTable<Employee>;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    private readonly keyValues: KeyValuePersistenceService,
+    employeeTable: EmployeeDbTableDefinition,
+    teamTable: TeamEmployeeDbTableDefinition,
+  ) {
+    super();
+    this.employees = new RecordTable(logger, persistence, employeeTable, MAPPING);
+    this.team = new RecordTable(logger, persistence, teamTable, MAPPING);
+  }
+
+  fromServer(reply: unknown): Employee[] {
+    return recordsFromServer(Employee, reply);
+  }
+
+  async save({ employees = [], team = [], me }: Staff): Promise<void> {
+    await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
+      await this.employees.clear();
+      await this.team.clear();
+      await saveRows(this.logger, this.persistence, [
+        ...employees.map((employee) => this.employees.toInsert(employee)),
+        ...team.map((employee) => this.team.toInsert(employee)),
+      ]);
+    });
+    await this.keyValues.store(ME_KEY, me);
+  }
+
+  async load(): Promise<Staff> {
+    const employees = await this.read(this.employees);
+    const team = await this.getTeam();
+    const stored = await this.keyValues.load<{ id: KEZObjectId }>(ME_KEY);
+    // A stored id may be text.
+    const isMe = ({ id }: Employee) => stored && toText(id.kezId) === toText(stored.id.kezId);
+    return { employees, team, me: team?.find(isMe) ?? employees?.find(isMe) };
+  }
+
+  getTeam(): Promise<Employee[] | undefined> {
+    return this.read(this.team);
+  }
+
+  async changeTeam({ join = [], leave = [] }: { join?: Employee[]; leave?: Employee[] }): Promise<void> {
+    try {
+      await this.persistence.executeBatch(await this.persistence.getKezDb(), [
+        ...join.flatMap((employee) => [this.employees.toDelete(employee), this.team.toInsert(employee)]),
+        ...leave.flatMap((employee) => [this.team.toDelete(employee), this.employees.toInsert(employee)]),
+      ]);
+    } catch (error) {
+      this.logger.error('EmployeeDBDaoService', 'Error moving employees into or out of the team', error);
+    }
+  }
+
+  async clear(): Promise<void> {
+    await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
+      await this.employees.clear();
+      await this.team.clear();
+    });
+    await this.keyValues.delete(ME_KEY);
+  }
+
+  private async read(table: RecordTable<Employee>): Promise<Employee[] | undefined> {
+    const employees: Employee[] = [];
+    try {
+      await table.read((page) => employees.push(...page));
+      return employees;
+    } catch (error) {
+      this.logger.error('EmployeeDBDaoService', 'Error reading employees from db', error);
+      return undefined;
+    }
+  }
+}

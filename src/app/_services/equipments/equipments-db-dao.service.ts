@@ -1,0 +1,32 @@
+import { Injectable } from '@angular/core';
+import { Equipment } from '../../_model/equipment';
+import { DbDaoService } from '../data/db-dao.service';
+import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import {
+  EquipmentDbTableDefinition,
+  LocalEquipmentDbTableDefinition,
+} from './equipment-db-table-definitions';
+
+@Injectable({ providedIn: 'root' })
+export class EquipmentsDbDaoService extends DbDaoService<Equipment> {
+  readonly recordClass = Equipment;
+
+  constructor(
+    logger: LoggingService,
+    persistence: DbPersistenceService,
+    table: EquipmentDbTableDefinition,
+    localTable: LocalEquipmentDbTableDefinition,
+  ) {
+    super(logger, persistence, table, localTable);
+  }
+
+  override toColumns({ label, branch, equipmentclass, installationsite }: Equipment) {
+    return { label, ...referenceColumns('branch', branch), equipmentclass, installationsite };
+  }
+
+  override fromColumns(columns: Columns) {
+    return { ...columns, branch: referenceFrom(columns, 'branch') };
+  }
+}

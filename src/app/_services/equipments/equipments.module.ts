@@ -1,0 +1,13 @@
+import { NgModule } from '@angular/core';
+import { EquipmentsDaoService } from './equipments-dao.service';
+import { EquipmentsDbDaoService } from './equipments-db-dao.service';
+import { EquipmentsService } from './equipments.service';
+import { EquipmentsZivadOervice } from './equipments-zivad-oervice';
+
+@NgModule({
+  providers: [
+    { provide: EquipmentsService, useExisting: EquipmentsZivadOervice },
+    { provide: EquipmentsDaoService, useExisting: EquipmentsDbDaoService },
+  ],
+})
+export class EquipmentsModule {}

@@ -1,0 +1,48 @@
+import { Injectable } from '@angular/core';
+import type { MenuDefinition } from '../../_model/menu-definition';
+import type { MenuEntry } from '../../_model/menu-entry';
+import { AuthenticationService } from '../authentication/authentication.service';
+import { SyncedDataService } from '../data/synced-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { BUILT_IN_ENTRIES } from './built-in-entries';
+import { MenuDaoService } from './menu-dao.service';
+import { MenuService } from './menu.service';
+
+@Injectable({ providedIn: 'root' })
+export class RemoteMenuService extends SyncedDataService<MenuDefinition | undefined> implements MenuService {
+  readonly serviceName = 'RemoteMenuService';
+  readonly currentMenu$ = this.data$;
+  protected readonly dataName = 'Menus';
+  protected readonly endpoint = 'menudefinition';
+  protected readonly whenSignedOut = 'fail';
+
+  constructor(
+    logger: LoggingService,
+    remoteActionService: RemoteActionService,
+    dao: MenuDaoService,
+    authenticationService: AuthenticationService,
+  ) {
+    super(logger, remoteActionService, dao, authenticationService);
+  }
+
+  findDeficiencyObjectMenu(): MenuEntry | undefined {
+    return this.currentMenu$.value?.mainMenu?.items?.find(
+      ({ kind, objecttype }) => kind === 'objectmenu' && objecttype === 'kez/DeficiencyTicket',
+    );
+  }
+
+  /** Only the published menu has the built-in entries; the stored one stays as the server sent it. */
+  protected override publish(menu: MenuDefinition | undefined): void {
+    const settings = menu?.settingsMenu;
+    if (!settings?.items) return super.publish(menu);
+    const items = [...settings.items, ...BUILT_IN_ENTRIES].map(askBeforeLogExport);
+    super.publish({ ...menu, settingsMenu: { ...settings, items } });
+  }
+}
+
+function askBeforeLogExport(entry: MenuEntry): MenuEntry {
+  const { kind, action } = entry;
+  if (kind !== 'menuitem' || action?.target !== 'send_log2') return entry;
+  return { ...entry, action: { ...action, params: { silent: 'false', ...action.params } } };
+}

@@ -1,0 +1,13 @@
+import { NgModule } from '@angular/core';
+import { ProcessStepsDaoService } from './process-steps-dao.service';
+import { ProcessStepsStorageDaoService } from './process-steps-storage-dao.service';
+import { ProcessStepsService } from './process-steps.service';
+import { ProcessStepsZivadOervice } from './process-steps-zivad-oervice';
+
+@NgModule({
+  providers: [
+    { provide: ProcessStepsService, useExisting: ProcessStepsZivadOervice },
+    { provide: ProcessStepsDaoService, useExisting: ProcessStepsStorageDaoService },
+  ],
+})
+export class ProcessStepsModule {}

@@ -1,0 +1,13 @@
+import { NgModule } from '@angular/core';
+import { ReasonsDaoService } from './reasons-dao.service';
+import { ReasonsDbDaoService } from './reasons-db-dao.service';
+import { ReasonsService } from './reasons.service';
+import { ReasonsZivadOervice } from './reasons-zivad-oervice';
+
+@NgModule({
+  providers: [
+    { provide: ReasonsService, useExisting: ReasonsZivadOervice },
+    { provide: ReasonsDaoService, useExisting: ReasonsDbDaoService },
+  ],
+})
+export class ReasonsModule {}

@@ -1,0 +1,13 @@
+import { NgModule } from '@angular/core';
+import { WorktypesDaoService } from './worktypes-dao.service';
+import { WorktypesStorageDaoService } from './worktypes-storage-dao.service';
+import { WorktypesService } from './worktypes.service';
+import { WorktypesZivadOervice } from './worktypes-zivad-oervice';
+
+@NgModule({
+  providers: [
+    { provide: WorktypesService, useExisting: WorktypesZivadOervice },
+    { provide: WorktypesDaoService, useExisting: WorktypesStorageDaoService },
+  ],
+})
+export class WorktypesModule {}
