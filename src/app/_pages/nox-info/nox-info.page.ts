@@ -1,10 +1,47 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BackButtonComponent } from '../../_components/back-button/back-button.component';
+import { LoggingService } from '../../_services/logging/logging.service';
 
+const MAKER = {
+  name: 'Nox Talvo',
+  tagline: 'Software for service and logistics',
+  street: 'Musterstrasse 1',
+  town: '4000 Basel',
+  phone: '+41 61 555 01 00',
+  website: 'https://www.noxtalvo.example',
+};
+
+/** Who makes the app, and how to reach them. */
 @Component({
   selector: 'app-nox-info',
-  template: '<ion-content />',
-  imports: [IonContent],
+  templateUrl: './nox-info.page.html',
+  imports: [
+    BackButtonComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NoxInfoPage {}
+export class NoxInfoPage {
+  private readonly logger = inject(LoggingService);
+
+  readonly maker = MAKER;
+  readonly phoneLink = `tel:${MAKER.phone.replace(/\s/g, '')}`;
+
+  homepage(): void {
+    this.logger.log('NoxInfoPage', '- Open Homepage');
+    window.open(MAKER.website, '_blank', 'noopener');
+  }
+}

@@ -1,10 +1,127 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { RemoteAction } from '../../_model/remote-action/remote-action';
+import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
+import { AppService } from '../../_services/app/app.service';
+import { AuthenticationService } from '../../_services/authentication/authentication.service';
+import { CommunicationService } from '../../_services/communication/communication.service';
+import { errorSummary, textMember } from '../../_services/error-handler/error-details';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { SyncService } from '../../_services/sync/sync.service';
+import { KEZComponent } from '../../_util/kez-component';
+import { TokenFailure, toTokenFailure } from './token-failure';
 
+const NAME = 'TokenIdPage';
+const HELP_PAGE = 'https://help.noxtalvo.example/kez-app/token';
+
+/** Trades the code of a text message for the id of this device. Covers the app until that is done. */
 @Component({
   selector: 'app-token-id',
-  template: '<ion-content />',
-  imports: [IonContent],
+  templateUrl: './token-id.page.html',
+  imports: [IonButton, IonContent, IonInput, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TokenIdPage {}
+export class TokenIdPage extends KEZComponent {
+  private readonly communicationService = inject(CommunicationService);
+  private readonly appService = inject(AppService);
+  private readonly authenticationService = inject(AuthenticationService);
+  private readonly syncService = inject(SyncService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly keyboard = inject(OnScreenKeyboard);
+  private readonly modal = inject(IonModalToken);
+
+  readonly token = new FormControl('', {
+    nonNullable: true,
+    validators: [(control) => Validators.required(control), Validators.pattern(/^[0-9]{8}$/)],
+  });
+  readonly failure = signal<TokenFailure | undefined>(undefined);
+
+  constructor() {
+    super();
+    void this.allowScroll(false);
+    // A failure goes to the global error handler: the user can ask for another code.
+    void this.communicationService.requestTokenId();
+    void this.manageSubscription(
+      this.authenticationService.authenticationState
+        .pipe(filter((isSignedIn) => !isSignedIn))
+        .subscribe(() => void this.close()),
+    );
+  }
+
+  override ngOnDestroy(): void {
+    void this.allowScroll(true);
+    super.ngOnDestroy();
+  }
+
+  codeChanged(): void {
+    this.failure.set(undefined);
+  }
+
+  async save(): Promise<void> {
+    if (this.token.invalid) return;
+    await this.loadingService.showLoading();
+    try {
+      this.failure.set(undefined);
+      const tokenId = await this.requestToken(this.token.value);
+      if (!tokenId) return;
+      await this.appService.updateTokenId(tokenId);
+      await this.close();
+    } catch (error) {
+      this.logger.warn(NAME, '- The code was not accepted', errorSummary(error));
+      this.failure.set(toTokenFailure(error));
+      return;
+    } finally {
+      await this.loadingService.dismissLoading();
+    }
+    await this.syncService.sync(true);
+  }
+
+  async resend(): Promise<void> {
+    await this.loadingService.showLoading();
+    try {
+      await this.communicationService.requestTokenId();
+    } finally {
+      await this.loadingService.dismissLoading();
+    }
+  }
+
+  troubleshooting(): void {
+    this.logger.log(NAME, '- Open Troublepage');
+    window.open(HELP_PAGE, '_blank', 'noopener');
+  }
+
+  async logout(): Promise<void> {
+    this.logger.log(NAME, '- Logout requested');
+    await this.authenticationService.logout();
+  }
+
+  private async requestToken(tokenCode: string): Promise<string | undefined> {
+    const action = new RemoteAction({
+      endpoint: 'tokenid',
+      data: { tokenCode },
+      cachable: false,
+      fifo: false,
+    });
+    const { url, headers, body, httpMethod } = await this.communicationService.getServerRequest(action);
+    return textMember(await this.communicationService.sendRequest(url, headers, body, httpMethod), 'token');
+  }
+
+  private async close(): Promise<void> {
+    this.unsubscribeSubscriptions();
+    await this.modal.dismiss();
+  }
+
+  private async allowScroll(allowed: boolean): Promise<void> {
+    try {
+      await this.keyboard.allowScroll(allowed);
+    } catch (error) {
+      this.logger.log(NAME, '- Cannot disable scroll on this device', errorSummary(error));
+    }
+  }
+}
