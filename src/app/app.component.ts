@@ -1,4 +1,32 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, Injector } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SQLiteService } from './_platform/sqlite/sqlite.service';
+import { ActionInterpreterService } from './_services/action-interpreter/action-interpreter.service';
+import { AppService } from './_services/app/app.service';
+import { InitializeService } from './_services/initialize/initialize.service';
+import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
+import { setObjectResolver } from './_util/functions/label-format';
+import { StartUp } from './start-up';
 
-@Component({ selector: 'app-root', template: 'Kez.app', changeDetection: ChangeDetectionStrategy.OnPush })
-export class AppComponent {}
+/** They load, listen and transmit from the start, whatever screen is shown. */
+const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, AppService];
+
+@Component({
+  selector: 'app-root',
+  templateUrl: './app.component.html',
+  imports: [IonApp, IonRouterOutlet, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppComponent {
+  protected readonly isOpenElsewhere = toSignal(inject(SQLiteService).isOpenElsewhere$);
+
+  constructor() {
+    setObjectResolver(inject(ObjectResolverService));
+    const injector = inject(Injector);
+    for (const service of SERVICES_OF_THE_START) injector.get<unknown>(service);
+    void inject(StartUp).run();
+  }
+}

@@ -18,6 +18,7 @@ const FORBIDDEN = 403;
 @Injectable({ providedIn: 'root' })
 export class ResourceManagerZivadOervice extends ResourceManagerService implements Resetable {
   readonly serviceName = 'ResourceManagerZivadOervice';
+  readonly storedServerInUse: Promise<void>;
 
   constructor(
     private readonly logger: LoggingService,
@@ -30,7 +31,7 @@ export class ResourceManagerZivadOervice extends ResourceManagerService implemen
     private readonly errorService: ErrorService,
   ) {
     super();
-    void this.useStoredIdentityServer();
+    this.storedServerInUse = this.useStoredIdentityServer();
     this.communication.serverConfig$.subscribe((config) => {
       if (config) void this.sync(APILevel.UNKNOWN);
     });

@@ -1,0 +1,25 @@
+import { Injectable, Type } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+/** Covers the whole app with a component until that closes itself. */
+@Injectable({ providedIn: 'root' })
+export class BlockingModalService {
+  constructor(private readonly modalController: ModalController) {}
+
+  /** Ends when the component is shown; `closed` then tells when it is gone. */
+  async open(
+    component: Type<unknown>,
+    id?: string,
+    componentProps?: Record<string, unknown>,
+  ): Promise<{ closed: Promise<unknown> }> {
+    const modal = await this.modalController.create({
+      component,
+      componentProps,
+      id,
+      cssClass: 'fullscreen-modal',
+      backdropDismiss: false,
+    });
+    await modal.present();
+    return { closed: modal.onDidDismiss() };
+  }
+}

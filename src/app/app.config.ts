@@ -1,0 +1,113 @@
+import { provideHttpClient } from '@angular/common/http';
+import {
+  ApplicationConfig,
+  ErrorHandler,
+  importProvidersFrom,
+  isDevMode,
+  LOCALE_ID,
+  provideAppInitializer,
+  provideBrowserGlobalErrorListeners,
+  provideZonelessChangeDetection,
+} from '@angular/core';
+import { provideRouter, RouteReuseStrategy, withDisabledInitialNavigation } from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { APP_ROUTES } from './_routing/app.routes';
+import { ActionInterpreterModule } from './_services/action-interpreter/action-interpreter.module';
+import { ActivityTypesModule } from './_services/activity-types/activity-types.module';
+import { AppParameterModule } from './_services/app-parameter/app-parameter.module';
+import { AppServiceModule } from './_services/app/app-service.module';
+import { ArchivesModule } from './_services/archives/archives.module';
+import { AuthenticationModule } from './_services/authentication/authentication.module';
+import { BadgesModule } from './_services/badges/badges.module';
+import { BranchTypesModule } from './_services/branch-types/branch-types.module';
+import { BranchesModule } from './_services/branches/branches.module';
+import { CarsModule } from './_services/cars/cars.module';
+import { ClientStateModule } from './_services/client-state/client-state.module';
+import { CommunicationModule } from './_services/communication/communication.module';
+import { CredentialsModule } from './_services/credentials/credentials.module';
+import { EmployeeModule } from './_services/employee/employee.module';
+import { EquipmentsModule } from './_services/equipments/equipments.module';
+import { KezErrorHandler } from './_services/error-handler/kez-error-handler';
+import { NOXErrorHandlerModule } from './_services/error-handler/nox-error-handler.module';
+import { InitializeModule } from './_services/initialize/initialize.module';
+import { LoggingModule } from './_services/logging/logging.module';
+import { MaskDefinitionModule } from './_services/mask-definition/mask-definition.module';
+import { MenuModule } from './_services/menu/menu.module';
+import { NetworkModule } from './_services/network/network.module';
+import { PersistenceModule } from './_services/persistence/persistence.module';
+import { PreferencesModule } from './_services/preferences/preferences.module';
+import { ProcessStepsModule } from './_services/process-steps/process-steps.module';
+import { ReasonsModule } from './_services/reasons/reasons.module';
+import { RemoteActionModule } from './_services/remote-action/remote-action.module';
+import { ResetterModule } from './_services/reset/resetter.module';
+import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
+import { SyncModule } from './_services/sync/sync.module';
+import { provideTexts } from './_services/translation/provide-texts';
+import { TranslationsModule } from './_services/translations/translations.module';
+import { VisibilityModule } from './_services/visibility/visibility.module';
+import { WorktypesModule } from './_services/worktypes/worktypes.module';
+import { SharedModule } from './_util/shared.module';
+import { prepareLanguage, supportedLocale } from './locale';
+import { TokenIdPageModal } from './token-id-page-modal';
+import { TokenIdPagePresenter } from './token-id-page-presenter';
+
+/** Each binds the abstract services of its area. */
+const AREAS = [
+  ActionInterpreterModule,
+  ActivityTypesModule,
+  AppParameterModule,
+  AppServiceModule,
+  ArchivesModule,
+  AuthenticationModule,
+  BadgesModule,
+  BranchTypesModule,
+  BranchesModule,
+  CarsModule,
+  ClientStateModule,
+  CommunicationModule,
+  CredentialsModule,
+  EmployeeModule,
+  EquipmentsModule,
+  InitializeModule,
+  LoggingModule,
+  MaskDefinitionModule,
+  MenuModule,
+  NOXErrorHandlerModule,
+  NetworkModule,
+  PersistenceModule,
+  PreferencesModule,
+  ProcessStepsModule,
+  ReasonsModule,
+  RemoteActionModule,
+  ResetterModule,
+  ResourceManagerModule,
+  SharedModule,
+  SyncModule,
+  TranslationsModule,
+  VisibilityModule,
+  WorktypesModule,
+];
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideZonelessChangeDetection(),
+    provideBrowserGlobalErrorListeners(),
+    provideHttpClient(),
+    provideIonicAngular(),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    // The stored sign-in decides on the first page, whatever the address.
+    provideRouter(APP_ROUTES, withDisabledInitialNavigation()),
+    provideServiceWorker('ngsw-worker.js', {
+      enabled: !isDevMode(),
+      registrationStrategy: 'registerWhenStable:30000',
+    }),
+    provideTexts(),
+    provideAppInitializer(prepareLanguage),
+    importProvidersFrom(AREAS),
+    { provide: ErrorHandler, useExisting: KezErrorHandler },
+    { provide: LOCALE_ID, useFactory: () => supportedLocale(navigator.language) },
+    { provide: TokenIdPagePresenter, useExisting: TokenIdPageModal },
+  ],
+};

@@ -1,0 +1,103 @@
+import { Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, of, switchMap, timeout } from 'rxjs';
+import { AppFrame } from './_platform/app-frame/app-frame';
+import { AuthenticationService } from './_services/authentication/authentication.service';
+import { BlockingModalService } from './_services/blocking-modal/blocking-modal.service';
+import { ClientStateService } from './_services/client-state/client-state.service';
+import { errorSummary } from './_services/error-handler/error-details';
+import { InitializeStatus } from './_services/initialize/initialize-aware';
+import { InitializeService } from './_services/initialize/initialize.service';
+import { LoggingService } from './_services/logging/logging.service';
+import { ResourceManagerService } from './_services/resource-manager/resource-manager.service';
+import { loadedText } from './_services/translation/texts';
+import { NOXUtils } from './_util/nox-utils';
+
+/** How long the first page waits for a stored sign-in that has to be renewed over a slow network. */
+const SIGN_IN_PATIENCE_MS = 5000;
+const CLIENT_STATE_PATIENCE_MS = 1000;
+/** Loading that ends sooner needs no screen of its own. */
+const UNNOTICED_LOADING_MS = 500;
+
+/** Leads from the splash screen to the first page, and between login and menus for the rest of the app's life. */
+@Injectable({ providedIn: 'root' })
+export class StartUp {
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly authenticationService: AuthenticationService,
+    private readonly resourceManagerService: ResourceManagerService,
+    private readonly clientStateService: ClientStateService,
+    private readonly initializeService: InitializeService,
+    private readonly navigation: NavController,
+    private readonly blockingModal: BlockingModalService,
+    private readonly appFrame: AppFrame,
+    private readonly translate: TranslateService,
+  ) {}
+
+  async run(): Promise<void> {
+    await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(SIGN_IN_PATIENCE_MS)]));
+    document.getElementById('splash')?.remove();
+    await this.orLog(this.appFrame.hideSplash());
+    await this.orLog(this.coverWhileLoading());
+    await this.orLog(this.setTerminateNotice());
+    this.logger.log('StartUp', '- App initialized');
+  }
+
+  private async tryStoredSignIn(): Promise<void> {
+    try {
+      await this.resourceManagerService.storedServerInUse;
+      // Nothing is stored before the first sign-in.
+      if (await this.authenticationService.finishedSetup()) await this.authenticationService.authenticate();
+    } catch (error) {
+      this.logger.error('StartUp', '- Error while trying to authenticate the user', errorSummary(error));
+    }
+  }
+
+  /** Ends when the first page is shown or has failed to open. */
+  private followSignIn(storedSignInTried: Promise<void>): Promise<void> {
+    return new Promise((resolve) => {
+      this.authenticationService.authenticationState
+        .pipe(switchMap((isSignedIn) => (isSignedIn ? this.firstMenu() : storedSignInTried.then(() => '/'))))
+        .subscribe((url) => void this.navigation.navigateRoot(url, { replaceUrl: true }).finally(resolve));
+    });
+  }
+
+  private async firstMenu(): Promise<string> {
+    const state = await firstValueFrom(
+      this.clientStateService.theState.pipe(
+        filter((loaded) => loaded !== undefined),
+        timeout({ first: CLIENT_STATE_PATIENCE_MS, with: () => of(undefined) }),
+      ),
+    );
+    return state?.tourId ? '/tabbar/stopMenu' : '/tabbar/mainMenu';
+  }
+
+  private async coverWhileLoading(): Promise<void> {
+    const isReady = await firstValueFrom(
+      this.initializeService.appStatus$.pipe(
+        filter((status) => status === InitializeStatus.INITIALIZED),
+        timeout({ first: UNNOTICED_LOADING_MS, with: () => of(undefined) }),
+      ),
+    );
+    if (isReady) return;
+    const { InitializeScreenComponent } =
+      await import('./_components/initialize-screen/initialize-screen.component');
+    const modalId = 'initializeScreen';
+    await this.blockingModal.open(InitializeScreenComponent, modalId, { modalId });
+  }
+
+  private async setTerminateNotice(): Promise<void> {
+    await this.appFrame.setTerminateNotice(
+      await loadedText(this.translate, 'APP.TERMINATE-NOTIFICATION.TITLE'),
+      await loadedText(this.translate, 'APP.TERMINATE-NOTIFICATION.MESSAGE'),
+    );
+  }
+
+  /** None of these may keep the user from the app. */
+  private async orLog(step: Promise<void>): Promise<void> {
+    await step.catch((error: unknown) =>
+      this.logger.error('StartUp', '- a step of the start failed:', errorSummary(error)),
+    );
+  }
+}
