@@ -1,6 +1,7 @@
-import { importProvidersFrom, Type } from '@angular/core';
+import { EnvironmentProviders, importProvidersFrom, Provider, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
+import 'fake-indexeddb/auto';
 import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
 import { AlertPresenter } from '../app/_services/alert/alert-presenter';
 import { AppServiceModule } from '../app/_services/app/app-service.module';
@@ -10,6 +11,7 @@ import { CommunicationModule } from '../app/_services/communication/communicatio
 import { CommunicationService } from '../app/_services/communication/communication.service';
 import type { ServerConfig } from '../app/_services/communication/server-config';
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
+import { CredentialsService } from '../app/_services/credentials/credentials.service';
 import { LoggingService } from '../app/_services/logging/logging.service';
 import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
 import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
@@ -35,7 +37,7 @@ export function configFor(address: string): ServerConfig {
   return { name: 'CUSTOM', host: `${protocol}//${hostname}`, port, queryString: '/kezapi/rest/kezapp/' };
 }
 
-/** One device with the app's real services up to the network; `restart` starts the app on it anew. */
+/** One device with the app's real services up to the network; `start` again restarts the app on it. */
 export class TestDevice {
   readonly preferences = new MemoryPreferencesStore();
   readonly logger = new SilentLogger();
@@ -43,7 +45,8 @@ export class TestDevice {
   readonly tokenIdPages = new OpenTokenIdPages();
   private readonly indexedDb = new IDBFactory();
 
-  start(): this {
+  /** @param more what the test needs besides */
+  start(...more: (Provider | EnvironmentProviders)[]): this {
     vi.stubGlobal('indexedDB', this.indexedDb);
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -60,9 +63,11 @@ export class TestDevice {
         { provide: PreferencesStore, useValue: this.preferences },
         { provide: AlertPresenter, useValue: this.alerts },
         { provide: TokenIdPagePresenter, useValue: this.tokenIdPages },
+        ...more,
       ],
     });
     this.get(ResourceManagerService);
+    this.get(CredentialsService);
     return this;
   }
 

@@ -1,22 +1,174 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { TestDevice } from '../../../testing/server-link';
+import { INVALID_GRANT } from '../../../../tools/backend/switches.ts';
+import { configFor, TestDevice } from '../../../testing/server-link';
+import { NOXUtils } from '../../_util/nox-utils';
+import { CommunicationService } from '../communication/communication.service';
+import { CredentialsService } from '../credentials/credentials.service';
 import { AuthenticationService } from './authentication.service';
 
+/** The app does not wait for them. */
+const writesToEnd = () => NOXUtils.wait(50);
+
 describe('OauthAuthenticationService', () => {
+  const backends: Backend[] = [];
   let backend: Backend;
   let device: TestDevice;
 
+  async function start(): Promise<Backend> {
+    const started = await startBackend();
+    backends.push(started);
+    return started;
+  }
+
   beforeEach(async () => {
-    backend = await startBackend();
+    backend = await start();
     device = new TestDevice().start();
   });
 
-  afterEach(() => backend.close());
+  afterEach(() => Promise.all(backends.splice(0).map((started) => started.close())));
 
-  it('signs in', async () => {
+  const authentication = () => device.get(AuthenticationService);
+  const isSignedIn = () => authentication().authenticationState.value;
+  const grants = (type: string) =>
+    backend.requests.filter(({ endpoint }) => endpoint === `auth/token/${type}`).length;
+
+  /** The app is started anew; gives whether the user is signed in when its set-up has ended. */
+  async function restart(): Promise<boolean> {
+    await writesToEnd();
+    device.start();
+    await vi.waitFor(() => expect(authentication().finishedSetup()).toBeDefined());
+    await authentication().finishedSetup();
+    return isSignedIn();
+  }
+
+  it('keeps the user signed in over a restart without a network, and no token in the clear', async () => {
     await device.signIn(backend);
-    const authentication = device.get(AuthenticationService);
-    expect(authentication.authenticationState.value).toBe(true);
-    expect(authentication.getUserName()).toBe(backend.login.username);
+    const header = authentication().getAuthorizationHeader();
+    await backend.close();
+    backends.length = 0;
+
+    expect(await restart()).toBe(true);
+    expect(authentication().getAuthorizationHeader()).toBe(header);
+    expect(authentication().getUserName()).toBe('anna');
+    expect(device.get(CredentialsService).credentials$.value).toEqual({ username: 'anna' });
+
+    const token = header.replace('Bearer ', '');
+    expect(token.length).toBeGreaterThan(100);
+    const readable = JSON.stringify([...device.preferences.entries, device.logger.lines]);
+    expect(readable).not.toContain(token);
+    expect(readable).not.toContain(backend.login.password + '"');
+    expect([...device.preferences.entries.keys()]).not.toContain('oauth_refresh_token');
+  });
+
+  it('takes over the plain tokens of an earlier version once', async () => {
+    await device.signIn(backend);
+    const header = authentication().getAuthorizationHeader();
+    await writesToEnd();
+    const old = new TestDevice();
+    for (const [key, text] of device.preferences.entries) await old.preferences.set(key, text);
+    await old.preferences.set('oauth_access_token', JSON.stringify(header.replace('Bearer ', '')));
+
+    device = old;
+    expect(await restart()).toBe(true);
+    await vi.waitFor(() => expect(old.preferences.entries.has('oauth_access_token')).toBe(false));
+    expect(await restart()).toBe(true);
+    expect(authentication().getAuthorizationHeader()).toBe(header);
+  });
+
+  it('passes a wrong password on with its status', async () => {
+    const login = device.signIn({ url: backend.url, login: { ...backend.login, password: 'wrong' } });
+    await expect(login).rejects.toMatchObject({ status: 401 });
+    expect(isSignedIn()).toBe(false);
+  });
+
+  it('waits for the running set-up before it signs in', async () => {
+    backend.switches.set('auth/.well-known/openid-configuration', { delay: 100 });
+    await device.get(CommunicationService).loadRemoteIdentityServer(configFor(backend.url));
+    await authentication().login(backend.login);
+    await authentication().finishedSetup();
+    expect(isSignedIn()).toBe(true);
+  });
+
+  it('joins refreshes into one grant', async () => {
+    await device.signIn(backend);
+    const refreshes = Array.from({ length: 3 }, () => authentication().refreshToken());
+    expect(await Promise.all(refreshes)).toEqual([true, true, true]);
+    expect(grants('refresh_token')).toBe(1);
+    expect(await authentication().refreshToken()).toBe(true);
+  });
+
+  it('signs out for good when a refresh is refused', async () => {
+    await device.signIn(backend);
+    backend.switches.set('auth/token/refresh_token', INVALID_GRANT);
+    expect(await authentication().refreshToken()).toBe(false);
+    expect(isSignedIn()).toBe(false);
+    expect(await restart()).toBe(false);
+    const { credentials$ } = device.get(CredentialsService);
+    await vi.waitFor(() => expect(credentials$.value).toEqual({ username: 'anna' }));
+  });
+
+  it('stays signed in when a refresh fails otherwise and the token is still valid', async () => {
+    await device.signIn(backend);
+    backend.switches.set('auth/token/refresh_token', { status: 503 });
+    expect(await authentication().refreshToken()).toBe(true);
+    expect(isSignedIn()).toBe(true);
+  });
+
+  it('keeps an expired sign-in without a network for the next start', async () => {
+    backend.identity.accessTokenSeconds = 1;
+    await device.signIn(backend);
+    backend.identity.accessTokenSeconds = 3600;
+    backend.switches.set('*', { drop: 'request' });
+    await NOXUtils.wait(1100);
+    expect(await restart()).toBe(false);
+    await authentication().authenticate();
+    expect(isSignedIn()).toBe(false);
+
+    backend.switches.reset();
+    expect(await restart()).toBe(true);
+  });
+
+  it('does not sign a user in again whose refresh was under way at the sign-out', async () => {
+    await device.signIn(backend);
+    backend.switches.set('auth/token/refresh_token', { delay: 100 });
+    const refresh = authentication().refreshToken();
+    await vi.waitFor(() => expect(grants('refresh_token')).toBe(1));
+    authentication().logoutWithoutAlert();
+    expect(await refresh).toBe(false);
+    expect(await restart()).toBe(false);
+  });
+
+  it('never shows the tokens to another identity server', async () => {
+    await device.signIn(backend);
+    const other = await start();
+    const connecting = device.connect(other.url);
+    await connecting;
+    expect(isSignedIn()).toBe(false);
+    expect(authentication().getAuthorizationHeader()).toBe('Bearer ');
+    expect(other.requests.filter(({ headers }) => headers.authorization)).toEqual([]);
+  });
+
+  it('reports a set-up without an issuer and recovers with the next one', async () => {
+    authentication().setIdentityServer(undefined);
+    const message = 'Undefined IdentityServer';
+    expect(authentication().setup.value).toMatchObject({ finished: false, error: { message } });
+    for (const refused of [
+      authentication().isAuthenticated(),
+      authentication().login(backend.login),
+      authentication().refreshToken(),
+    ]) {
+      await expect(refused).rejects.toThrow(message);
+    }
+    await device.signIn(backend);
+    expect(authentication().setup.value).toEqual({ finished: true });
+  });
+
+  it('signs out only when the user confirms', async () => {
+    await device.signIn(backend);
+    await authentication().logout();
+    await device.alerts.tap('Abbrechen');
+    expect(isSignedIn()).toBe(true);
+    await device.alerts.tap('Abmelden');
+    expect(isSignedIn()).toBe(false);
   });
 });
