@@ -1,0 +1,51 @@
+import { NgModule, Type } from '@angular/core';
+import { ActivityTypesZivadOervice } from '../activity-types/activity-types-zivad-oervice';
+import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { AppZivadOervice } from '../app/app-zivad-oervice';
+import { ArchivesZivadOervice } from '../archives/archives-zivad-oervice';
+import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
+import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
+import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
+import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
+import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { FileManagerService } from '../file-manager/file-manager.service';
+import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
+import { RemoteMenuService } from '../menu/remote-menu.service';
+import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
+import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
+import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
+import { ResourceManagerZivadOervice } from '../resource-manager/resource-manager-zivad-oervice';
+import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
+import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
+import { Resetable } from './resetable';
+
+/** In the order in which they are emptied: the photos go after the queued actions and forms that name them. */
+const RESET_SERVICES: Type<Resetable>[] = [
+  ActivityTypesZivadOervice,
+  AppParameterZivadOervice,
+  AppZivadOervice,
+  ArchivesZivadOervice,
+  BranchTypesZivadOervice,
+  BranchesZivadOervice,
+  CarsZivadOervice,
+  CredentialsZivadOervice,
+  EmployeeZivadOervice,
+  EquipmentsZivadOervice,
+  MaskDefinitionZivadOervice,
+  RemoteMenuService,
+  ProcessStepsZivadOervice,
+  CachedFifoRemoteActionService,
+  ResourceManagerZivadOervice,
+  WorktypesZivadOervice,
+  BadgesZivadOervice,
+  FileManagerService,
+  PreferencesZivadOervice,
+  TranslationsZivadOervice,
+];
+
+@NgModule({
+  providers: RESET_SERVICES.map((service) => ({ provide: Resetable, useExisting: service, multi: true })),
+})
+export class ResetterModule {}

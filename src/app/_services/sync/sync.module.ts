@@ -1,0 +1,40 @@
+import { NgModule, Type } from '@angular/core';
+import { ActivityTypesZivadOervice } from '../activity-types/activity-types-zivad-oervice';
+import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { ArchivesZivadOervice } from '../archives/archives-zivad-oervice';
+import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
+import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
+import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
+import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
+import { RemoteMenuService } from '../menu/remote-menu.service';
+import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
+import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
+import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
+import { Syncable } from './syncable';
+
+/**
+ * In the order of every phase of a full run: the parameters steer the other downloads, the equipment asks for the
+ * branches of the jobs, and the attached files come after everything that carries them.
+ */
+const SYNCED_SERVICES: Type<Syncable>[] = [
+  AppParameterZivadOervice,
+  EmployeeZivadOervice,
+  RemoteMenuService,
+  MaskDefinitionZivadOervice,
+  WorktypesZivadOervice,
+  ActivityTypesZivadOervice,
+  ProcessStepsZivadOervice,
+  ArchivesZivadOervice,
+  BranchesZivadOervice,
+  BranchTypesZivadOervice,
+  CarsZivadOervice,
+  EquipmentsZivadOervice,
+  TranslationsZivadOervice,
+];
+
+@NgModule({
+  providers: SYNCED_SERVICES.map((service) => ({ provide: Syncable, useExisting: service, multi: true })),
+})
+export class SyncModule {}
