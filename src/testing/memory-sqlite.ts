@@ -28,7 +28,7 @@ class NodeDriver implements SqlDriver {
     return this.db
       .prepare(sql)
       .all(...values)
-      .map((row) => ({ ...row }) as SqlRow);
+      .map((row) => ({ ...row }));
   }
 
   run(sql: string, values: SqlValue[]): { changes: number; lastId: number } {
@@ -48,8 +48,9 @@ export class MemorySQLiteService extends SQLiteConnection {
   readonly isOpenElsewhere$ = new BehaviorSubject(false);
   readonly engine: SqliteEngine;
 
-  constructor(files = new DatabaseFiles()) {
-    const engine = new SqliteEngine((name) => new NodeDriver(files.open(name)));
+  /** `wrap` lets a test stand between the app and the engine. */
+  constructor(files = new DatabaseFiles(), wrap = (engine: SqliteEngine) => engine) {
+    const engine = wrap(new SqliteEngine((name) => new NodeDriver(files.open(name))));
     super(engine);
     this.engine = engine;
   }

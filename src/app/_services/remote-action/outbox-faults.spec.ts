@@ -1,0 +1,131 @@
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import type { Rule } from '../../../../tools/backend/switches.ts';
+import { OutboxDevice } from '../../../testing/outbox-device';
+import { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
+
+function tap(endpoint: string, actionkey: number, fifo: boolean): RemoteAction {
+  return new RemoteAction({ endpoint, data: { actionkey, id: `id ${actionkey}` }, cachable: true, fifo });
+}
+
+/** Ends also when the app is killed in the middle. */
+async function untilKilled(device: OutboxDevice, work: () => Promise<void>): Promise<void> {
+  let isOver = false;
+  const settled = work()
+    .catch(() => {})
+    .then(() => (isOver = true));
+  while (!isOver && !device.isKilled)
+    await Promise.race([settled, new Promise((resolve) => setTimeout(resolve, 1))]);
+}
+
+async function transmitAll(outbox: CachedFifoRemoteActionService): Promise<void> {
+  for (let runs = 0; runs < 100; runs++) {
+    await outbox.processRemoteActions().catch(() => {});
+    if (outbox.remoteActions$.value?.length === 0) return;
+  }
+  throw new Error('The outbox does not get empty');
+}
+
+/** The order in which the actions arrived; repeats of an action directly behind it are left out. */
+function arrivals(backend: Backend, actions: readonly RemoteAction[]): unknown[] {
+  const expected = new Set(actions.map(({ data }) => data?.['actionkey']));
+  const keys = backend.actions.map(({ body }) => body['actionkey']).filter((key) => expected.has(key));
+  return keys.filter((key, index) => key !== keys[index - 1]);
+}
+
+/** Numbers from 0 up to `limit`, the same ones each time. */
+function randomNumbers(seed: number): (limit: number) => number {
+  return (limit) => {
+    seed = (Math.imul(seed, 1_103_515_245) + 12_345) & 0x7fffffff;
+    return (seed >> 8) % limit;
+  };
+}
+
+const FAULTS: readonly Rule[] = [
+  { status: 500 },
+  { status: 400, body: { message: 'No' } },
+  { status: 401 },
+  { text: '<html>Sign in to the hotspot</html>' },
+  { drop: 'request' },
+  { drop: 'reply' },
+  { hang: 'request' },
+  { hang: 'reply' },
+];
+
+describe('An outbox among faults', () => {
+  let backend: Backend;
+
+  beforeEach(async () => {
+    backend = await startBackend();
+    vi.spyOn(console, 'log').mockReturnValue();
+  });
+  afterEach(async () => {
+    vi.restoreAllMocks();
+    await backend.close();
+  });
+
+  it('sends each accepted action, in order, wherever the app was killed', async () => {
+    let stepsToLive = 0;
+    for (let isOver = false; !isOver; stepsToLive++) {
+      backend.reset();
+      const device = new OutboxDevice(backend);
+      const actions = [tap('startofwork', 1, true), tap('photodoc', 2, false), tap('endofwork', 3, true)];
+      const accepted: unknown[] = [];
+      const outbox = device.start(stepsToLive);
+      await untilKilled(device, async () => {
+        for (const action of actions) {
+          await outbox.sendRemoteAction(action);
+          accepted.push(action.data?.['actionkey']);
+        }
+        await outbox.processRemoteActions();
+      });
+      isOver = !device.isKilled;
+
+      await transmitAll(device.start());
+      const where = `killed at step ${stepsToLive}`;
+      expect(arrivals(backend, actions), where).toEqual([1, 2, 3].slice(0, backend.actions.length));
+      expect(arrivals(backend, actions), where).toEqual(expect.arrayContaining(accepted));
+      for (const { body } of backend.actions) expect(body['id']).toBe(`id ${String(body['actionkey'])}`);
+    }
+    expect(stepsToLive).toBeGreaterThan(50);
+  });
+
+  it.each([1, 2, 3])('ends in the same state after any day (%i)', async (seed) => {
+    const random = randomNumbers(seed);
+    const device = new OutboxDevice(backend);
+    device.patience = 50;
+    const actions: RemoteAction[] = [];
+    const accepted: unknown[] = [];
+    let outbox = device.start();
+    for (let event = 0; event < 200; event++) {
+      await untilKilled(device, async () => {
+        const what = random(10);
+        if (what < 6) {
+          const fifo = random(3) > 0;
+          const action = tap(fifo ? 'startofpause' : 'photodoc', event, fifo);
+          actions.push(action);
+          await outbox.sendRemoteAction(action);
+          accepted.push(event);
+        } else if (what === 6) device.isConnected$.next(random(3) > 0);
+        else if (what === 7)
+          backend.switches.set(random(2) ? 'startofpause' : 'photodoc', {
+            ...FAULTS[random(FAULTS.length)],
+            times: 1 + random(3),
+          });
+        else await outbox.processRemoteActions();
+      });
+      if (device.isKilled || random(20) === 0) outbox = device.start(random(300));
+    }
+
+    backend.switches.reset();
+    device.isConnected$.next(true);
+    await transmitAll(device.start());
+    const inOrder = arrivals(
+      backend,
+      actions.filter(({ fifo }) => fifo),
+    );
+    expect(inOrder).toEqual([...new Set(inOrder)].sort((a, b) => Number(a) - Number(b)));
+    expect(arrivals(backend, actions)).toEqual(expect.arrayContaining(accepted));
+    expect(accepted.length).toBeGreaterThan(50);
+  });
+});

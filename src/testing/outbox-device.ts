@@ -1,0 +1,222 @@
+import { importProvidersFrom, Provider, Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import type { DeviceInfo } from '@capacitor/device';
+import { BehaviorSubject, Subject } from 'rxjs';
+import type {
+  BackgroundFetchEvent,
+  BatchAnswer,
+  BatchResult,
+  NOXBackgroundFetchPlugin,
+} from '../../plugins/nox-background-fetch/src';
+import type { Backend } from '../../tools/backend/backend.ts';
+import { AppState } from '../app/_platform/app-state/app-state';
+import { BackgroundFetch } from '../app/_platform/background-fetch/background-fetch';
+import { Http } from '../app/_platform/http/http';
+import type { HttpReply, HttpRequest } from '../app/_platform/http/http-messages';
+import { WebHttp } from '../app/_platform/http/web-http';
+import { LocalNotifications } from '../app/_platform/local-notifications/local-notifications';
+import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
+import { SQLiteService } from '../app/_platform/sqlite/sqlite.service';
+import { AppService } from '../app/_services/app/app.service';
+import { AuthenticationService } from '../app/_services/authentication/authentication.service';
+import { BadgesModule } from '../app/_services/badges/badges.module';
+import { CommunicationModule } from '../app/_services/communication/communication.module';
+import { CommunicationService } from '../app/_services/communication/communication.service';
+import { FileManagerService } from '../app/_services/file-manager/file-manager.service';
+import { LoggingService } from '../app/_services/logging/logging.service';
+import { NetworkService } from '../app/_services/network/network.service';
+import { PersistenceModule } from '../app/_services/persistence/persistence.module';
+import { PreferencesModule } from '../app/_services/preferences/preferences.module';
+import { CachedFifoRemoteActionService } from '../app/_services/remote-action/cached-fifo-remote-action.service';
+import { RemoteActionModule } from '../app/_services/remote-action/remote-action.module';
+import { MemoryPreferencesStore } from './memory-preferences-store';
+import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
+import { configFor } from './server-link';
+import { SilentLogger } from './silent-logger';
+import { provideTestTexts } from './texts';
+
+export const DEVICE_TOKEN = 'secret-device-token';
+
+/** An app whose every step outside its own memory may be its last: before it happens, or before its result arrives. */
+class Process {
+  steps = 0;
+
+  constructor(private readonly stepsToLive: number) {}
+
+  get isKilled(): boolean {
+    return this.steps > this.stepsToLive;
+  }
+
+  /** All operations of `target` are such steps. */
+  gate<T extends object>(target: T): T {
+    return new Proxy(target, {
+      get: (_, name) => {
+        const member: unknown = Reflect.get(target, name);
+        if (typeof member !== 'function') return member;
+        return async (...values: unknown[]) => {
+          await this.step();
+          const result: unknown = await Reflect.apply(member, target, values);
+          await this.step();
+          return result;
+        };
+      },
+    });
+  }
+
+  private step(): Promise<void> | undefined {
+    this.steps++;
+    return this.isKilled ? new Promise(() => {}) : undefined;
+  }
+}
+
+/** Tests need not wait a quarter of an hour for a request that hangs. */
+class TestHttp extends WebHttp {
+  constructor(private readonly device: OutboxDevice) {
+    super();
+  }
+
+  override async send(request: HttpRequest): Promise<HttpReply> {
+    if (!this.device.isConnected$.value) throw new Error('Failed to fetch');
+    return super.send({ ...request, timeout: request.timeout ?? this.device.patience });
+  }
+}
+
+/** The phones' side of the plugin, played by the test. */
+export class TestBackgroundFetch implements NOXBackgroundFetchPlugin {
+  triggered = 0;
+  /** What the app told after each batch. */
+  readonly remaining: number[] = [];
+  /** So many further batches are granted. */
+  grants = 0;
+  private readonly handlers = new Map<BackgroundFetchEvent, () => void>();
+
+  async triggerTransmission(): Promise<void> {
+    this.triggered++;
+    this.emit('BACKGROUNDEXECUTION');
+  }
+
+  emit(event: BackgroundFetchEvent): void {
+    this.handlers.get(event)?.();
+  }
+
+  async finishedEnterBackgroundRemoteActionBatchTransmission(result: BatchResult): Promise<BatchAnswer> {
+    this.remaining.push(result.remainingRemoteActions);
+    return { finished: false, furtherExecute: this.grants-- > 0 };
+  }
+
+  finishedBackgroundProcessingRemoteActionBatchTransmission(result: BatchResult): Promise<BatchAnswer> {
+    return this.finishedEnterBackgroundRemoteActionBatchTransmission(result);
+  }
+
+  async addListener(event: BackgroundFetchEvent, handler: () => void): Promise<{ remove(): Promise<void> }> {
+    this.handlers.set(event, handler);
+    return { remove: async () => void this.handlers.delete(event) };
+  }
+}
+
+/** What lies on a device and around it. Each `start` is a new start of the app, which ends the one before. */
+export class OutboxDevice {
+  readonly databases = new DatabaseFiles();
+  readonly preferences = new MemoryPreferencesStore();
+  /** The texts of the files in the external file area. */
+  readonly files = new Map<string, string>();
+  readonly logger = new SilentLogger();
+  readonly notifications: string[] = [];
+  readonly isSignedIn$ = new BehaviorSubject(true);
+  readonly isConnected$ = new BehaviorSubject(true);
+  readonly isActive$ = new Subject<boolean>();
+  /** Milliseconds after which a hanging request is given up. */
+  patience = 10_000;
+  backgroundFetch = new TestBackgroundFetch();
+
+  private process = new Process(Infinity);
+  private readonly token: string;
+
+  constructor(private readonly backend: Backend) {
+    const { username, password } = backend.login;
+    const tokens = backend.identity.signIn(`${backend.url}/auth`, username, password, 'openid');
+    this.token = String(tokens?.['access_token']);
+  }
+
+  get isKilled(): boolean {
+    return this.process.isKilled;
+  }
+
+  start(stepsToLive = Infinity): CachedFifoRemoteActionService {
+    this.process = new Process(stepsToLive);
+    this.backgroundFetch = new TestBackgroundFetch();
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTestTexts(),
+        importProvidersFrom(
+          BadgesModule,
+          CommunicationModule,
+          PersistenceModule,
+          PreferencesModule,
+          RemoteActionModule,
+        ),
+        ...this.surroundings(),
+      ],
+    });
+    this.get(CommunicationService).serverConfig$.next(configFor(this.backend.url));
+    return this.get(CachedFifoRemoteActionService);
+  }
+
+  get<T>(type: Type<T> | (abstract new (...args: never[]) => T)): T {
+    return TestBed.inject<T>(type);
+  }
+
+  private surroundings(): Provider[] {
+    return [
+      { provide: LoggingService, useValue: this.logger },
+      {
+        provide: SQLiteService,
+        useValue: new MemorySQLiteService(this.databases, (engine) => this.process.gate(engine)),
+      },
+      { provide: PreferencesStore, useValue: this.process.gate(this.preferences) },
+      { provide: Http, useValue: this.process.gate(new TestHttp(this)) },
+      {
+        provide: AuthenticationService,
+        useValue: {
+          authenticationState: this.isSignedIn$,
+          isAuthenticated: async () => this.isSignedIn$.value,
+          getAuthorizationHeader: () => `Bearer ${this.token}`,
+          setIdentityServer: () => {},
+          refreshToken: async () => true,
+        } satisfies Partial<AuthenticationService>,
+      },
+      {
+        provide: AppService,
+        useValue: {
+          getTokenId: async () => DEVICE_TOKEN,
+          getDeviceInfo: async () => ({ platform: 'web' }) as DeviceInfo,
+          getBuildNumber: async () => '1',
+          getPackageName: async () => 'app',
+          getAppVersion: async () => '1',
+        } satisfies Partial<AppService>,
+      },
+      {
+        provide: NetworkService,
+        useValue: { connection$: this.isConnected$ } satisfies Partial<NetworkService>,
+      },
+      { provide: AppState, useValue: { isActive: true, changes$: this.isActive$ } satisfies AppState },
+      { provide: BackgroundFetch, useValue: new BackgroundFetch(this.backgroundFetch, true) },
+      {
+        provide: LocalNotifications,
+        useValue: {
+          isAllowed: async () => true,
+          show: async (_title, body) => void this.notifications.push(body),
+        } satisfies LocalNotifications,
+      },
+      {
+        provide: FileManagerService,
+        useValue: {
+          getFile: async (path) => this.files.get(path) ?? '',
+          deleteFile: async (path) => void this.files.delete(path),
+          deleteDataFile: async (path) => void this.files.delete(path),
+        } satisfies Partial<FileManagerService>,
+      },
+    ];
+  }
+}
