@@ -10,7 +10,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { eye, eyeOff } from 'ionicons/icons';
-import { filter, map } from 'rxjs';
+import { filter, map, switchMap } from 'rxjs';
 import { PRECONF_SERVERS } from '../../../environments/preconf-servers';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertService } from '../../_services/alert/alert.service';
@@ -25,7 +25,7 @@ import { ResourceManagerService } from '../../_services/resource-manager/resourc
 import { loadedText } from '../../_services/translation/texts';
 import { KEZComponent } from '../../_util/kez-component';
 import { EnteredCredentials } from './entered-credentials';
-import { describeSignInFailure, readSignInFailure, SignInFailure, toSignInFailure } from './sign-in-failure';
+import { describeSignInFailure, readSignInFailure, toSignInFailure } from './sign-in-failure';
 
 const NAME = 'LoginPage';
 const TAPS_TO_EXPORT = 11;
@@ -94,10 +94,13 @@ export class LoginPage extends KEZComponent {
         .subscribe(() => void this.usePreconfiguredServer()),
     );
     void this.manageSubscription(
-      inject(ActivatedRoute).queryParamMap.subscribe((parameters) => {
-        const failure = parameters.get('error');
-        if (failure) void this.showFailure(readSignInFailure(failure));
-      }),
+      inject(ActivatedRoute)
+        .queryParamMap.pipe(
+          map((parameters) => parameters.get('error')),
+          filter((failure) => failure !== null),
+          switchMap((failure) => describeSignInFailure(this.translate, readSignInFailure(failure))),
+        )
+        .subscribe((text) => this.errorMessage.set(text)),
     );
     void this.showVersion();
   }
@@ -129,7 +132,7 @@ export class LoginPage extends KEZComponent {
       }
     } catch (error) {
       this.logger.error(NAME, '- Failed to login', errorSummary(error));
-      await this.showFailure(toSignInFailure(error));
+      this.errorMessage.set(await describeSignInFailure(this.translate, toSignInFailure(error)));
       this.loading.set(false);
     } finally {
       password.setValue('');
@@ -196,10 +199,6 @@ export class LoginPage extends KEZComponent {
     const [first, ...others] = PRECONF_SERVERS;
     if (others.length) await this.navigation.navigateRoot('/server-settings');
     else if (first) await this.communicationService.useServerConfig(first);
-  }
-
-  private async showFailure(failure: SignInFailure): Promise<void> {
-    this.errorMessage.set(await describeSignInFailure(this.translate, failure));
   }
 
   private async showVersion(): Promise<void> {

@@ -28,6 +28,8 @@ import { readScannedServerConfig } from './scanned-server-config';
 
 const NAME = 'ServerSettingsPage';
 
+type InputEdited = CustomEvent<{ value?: string | null }>;
+
 @Component({
   selector: 'app-server-settings',
   templateUrl: './server-settings.page.html',
@@ -83,15 +85,15 @@ export class ServerSettingsPage extends KEZComponent {
     this.serverConfig.set({ ...DEFAULT_SERVER });
   }
 
-  hostEdited(event: Event): void {
+  hostEdited(event: InputEdited): void {
     this.edit('host', event);
   }
 
-  portEdited(event: Event): void {
+  portEdited(event: InputEdited): void {
     this.edit('port', event);
   }
 
-  queryStringEdited(event: Event): void {
+  queryStringEdited(event: InputEdited): void {
     this.edit('queryString', event);
   }
 
@@ -129,9 +131,8 @@ export class ServerSettingsPage extends KEZComponent {
     }
   }
 
-  private edit(member: 'host' | 'port' | 'queryString', event: Event): void {
-    const { value } = event.target as HTMLIonInputElement;
-    const config = { ...this.shownConfig(), [member]: String(value ?? '').trim() };
+  private edit(member: 'host' | 'port' | 'queryString', { detail }: InputEdited): void {
+    const config = { ...this.shownConfig(), [member]: detail.value?.trim() ?? '' };
     this.customConfig.set(config);
     Object.assign(CUSTOM_SERVER, config);
     this.isDirty.set(true);

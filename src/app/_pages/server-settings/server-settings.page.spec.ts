@@ -1,0 +1,89 @@
+import { importProvidersFrom } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { configFor, TestDevice } from '../../../testing/server-link';
+import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
+import { AuthenticationService } from '../../_services/authentication/authentication.service';
+import { CommunicationDaoService } from '../../_services/communication/communication-dao.service';
+import { CommunicationService } from '../../_services/communication/communication.service';
+import { NOXErrorHandlerModule } from '../../_services/error-handler/nox-error-handler.module';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { ServerSettingsPage } from './server-settings.page';
+
+describe('ServerSettingsPage', () => {
+  let device: TestDevice;
+  let backend: Backend;
+  let opened: string[];
+  let scannedText: string;
+
+  function openPage(): ServerSettingsPage {
+    return TestBed.createComponent(ServerSettingsPage).componentInstance;
+  }
+
+  const typed = (value: string) => new CustomEvent('ionChange', { detail: { value } });
+
+  beforeEach(async () => {
+    backend = await startBackend();
+    opened = [];
+    device = new TestDevice().start(
+      importProvidersFrom(NOXErrorHandlerModule),
+      { provide: NavController, useValue: { navigateBack: async (url: string) => opened.push(url) } },
+      { provide: LoadingService, useValue: { showLoading: async () => {}, dismissLoading: async () => {} } },
+      { provide: QrScanner, useValue: { isAvailable: true, scan: async () => scannedText } },
+    );
+    await device.connect(backend.url);
+  });
+
+  afterEach(() => backend.close());
+
+  it('starts the first edit from the server in use, so that a new host keeps the port', async () => {
+    const inUse = configFor(backend.url);
+    const page = openPage();
+    page.hostEdited(typed('http://nowhere.invalid'));
+    await page.onSave();
+    expect(page.errorMessage()).toContain('Die Servereinstellungen sind fehlerhaft.: ');
+    expect(device.get(CommunicationService).serverConfig$.value).toEqual(inUse);
+
+    page.hostEdited(typed(`/${inUse.host}// `));
+    expect(page.shownConfig().port).toBe(inUse.port);
+    await page.onSave();
+    expect(page.errorMessage()).toBe('');
+    expect(opened).toEqual(['/login']);
+    expect(device.get(CommunicationService).serverConfig$.value).toEqual(inUse);
+  });
+
+  it('returns to the old identity server when the new configuration cannot be stored', async () => {
+    const other = await startBackend();
+    const setIdentityServer = vi.spyOn(device.get(AuthenticationService), 'setIdentityServer');
+    vi.spyOn(device.get(CommunicationDaoService), 'saveServerConfig').mockRejectedValue(new Error('full'));
+    const page = openPage();
+    page.portEdited(typed(new URL(other.url).port));
+    await page.onSave();
+    expect(page.errorMessage()).toContain('full');
+    expect(opened).toEqual([]);
+    expect(setIdentityServer.mock.calls.map(([issuer]) => issuer && new URL(issuer).origin)).toEqual([
+      new URL(other.url).origin,
+      new URL(backend.url).origin,
+    ]);
+    await other.close();
+  });
+
+  it('takes over a scanned configuration and refuses any other code', async () => {
+    const page = openPage();
+    for (scannedText of ['https://example.org', 'null', '[]', '7']) await page.scanQR();
+    expect(device.alerts.alerts).toHaveLength(4);
+    expect(device.alerts.last.subHeader).toContain('Dieser QR-Code enthält keine Servereinstellungen.');
+    expect(page.isDirty()).toBe(false);
+
+    scannedText = JSON.stringify({ name: 'CUSTOM', host: 'example.org', port: 8443 });
+    await page.scanQR();
+    expect(page.shownConfig()).toEqual({
+      name: 'CUSTOM',
+      host: 'example.org',
+      port: '8443',
+      queryString: '',
+    });
+    expect(device.alerts.alerts).toHaveLength(4);
+  });
+});
