@@ -54,7 +54,7 @@ import { TokenIdPageModal } from './token-id-page-modal';
 import { TokenIdPagePresenter } from './token-id-page-presenter';
 
 /** Each binds the abstract services of its area. */
-const AREAS = [
+export const AREAS = [
   ActionInterpreterModule,
   ActivityTypesModule,
   AppParameterModule,
@@ -99,9 +99,10 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     // The stored sign-in decides on the first page, whatever the address.
     provideRouter(APP_ROUTES, withDisabledInitialNavigation()),
+    // Late, since it fetches all files of the app at once: the first screens come first.
     provideServiceWorker('ngsw-worker.js', {
       enabled: !isDevMode(),
-      registrationStrategy: 'registerWhenStable:30000',
+      registrationStrategy: 'registerWithDelay:5000',
     }),
     provideTexts(),
     provideAppInitializer(prepareLanguage),

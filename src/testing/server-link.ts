@@ -59,11 +59,11 @@ export class TestDevice {
           CredentialsModule,
           ResourceManagerModule,
         ),
+        ...more,
         { provide: LoggingService, useValue: this.logger },
         { provide: PreferencesStore, useValue: this.preferences },
         { provide: AlertPresenter, useValue: this.alerts },
         { provide: TokenIdPagePresenter, useValue: this.tokenIdPages },
-        ...more,
       ],
     });
     this.get(ResourceManagerService);
