@@ -18,7 +18,7 @@ export class BranchTypesDbDaoService extends DbDaoService<BranchTyp> {
     table: BranchTypesDbTableDefinition,
     localTable: LocalBranchTypesDbTableDefinition,
   ) {
-    super(logger, persistence, table, localTable);
+    super(logger, persistence, { table, localTable });
   }
 
   override toColumns({ label, shortname }: BranchTyp) {

@@ -3,6 +3,7 @@ import { Branch } from '../../_model/branch';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { DbDaoService } from '../data/db-dao.service';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
+import { TypeLabels } from '../data/type-labels';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { BranchDbTableDefinition, LocalBranchDbTableDefinition } from './branch-db-table-definitions';
@@ -14,15 +15,15 @@ export class BranchesDbDaoService extends DbDaoService<Branch> {
   constructor(
     logger: LoggingService,
     persistence: DbPersistenceService,
-    private readonly appParameterService: AppParameterService,
+    appParameterService: AppParameterService,
     table: BranchDbTableDefinition,
     localTable: LocalBranchDbTableDefinition,
   ) {
-    super(logger, persistence, table, localTable);
-  }
-
-  override labelFormatSettings() {
-    return this.appParameterService.getFormatLabelForObject('kez/Branch');
+    super(logger, persistence, {
+      table,
+      localTable,
+      labels: new TypeLabels(appParameterService, 'kez/Branch'),
+    });
   }
 
   override toColumns(branch: Branch) {

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { Car } from '../../_model/car';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { DbDaoService } from '../data/db-dao.service';
+import { TypeLabels } from '../data/type-labels';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { CarDbTableDefinition } from './car-db-table-definition';
@@ -13,13 +14,9 @@ export class CarsDbDaoService extends DbDaoService<Car> {
   constructor(
     logger: LoggingService,
     persistence: DbPersistenceService,
-    private readonly appParameterService: AppParameterService,
+    appParameterService: AppParameterService,
     table: CarDbTableDefinition,
   ) {
-    super(logger, persistence, table);
-  }
-
-  override labelFormatSettings() {
-    return this.appParameterService.getFormatLabelForObject('kez/Car');
+    super(logger, persistence, { table, labels: new TypeLabels(appParameterService, 'kez/Car') });
   }
 }

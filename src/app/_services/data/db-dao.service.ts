@@ -1,14 +1,22 @@
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
-import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import { DataDaoService } from './data-dao.service';
 import { RecordClass, recordsFromServer } from './record-class';
 import { Columns, RecordMapping, RecordTable, saveRows } from './record-table';
+import { TypeLabels } from './type-labels';
 
-/** Keeps a list of server objects in a table, and those that were created on this device in a second one. */
+export interface DbDaoOptions {
+  table: DbTableDefinition;
+  /** For the objects that were created on this device. */
+  localTable?: DbTableDefinition;
+  /** Without them lists show the plain label. */
+  labels?: TypeLabels;
+}
+
+/** Keeps a list of server objects in a table of its own. */
 export abstract class DbDaoService<T extends KEZRecord>
   extends DataDaoService<T[]>
   implements RecordMapping<T>
@@ -16,22 +24,24 @@ export abstract class DbDaoService<T extends KEZRecord>
   readonly empty: T[] = [];
   abstract readonly recordClass: RecordClass<T>;
 
+  readonly labels: TypeLabels | undefined;
+
   private readonly serverTable: RecordTable<T>;
   private readonly localTable?: RecordTable<T>;
 
   constructor(
     private readonly logger: LoggingService,
     private readonly persistence: DbPersistenceService,
-    table: DbTableDefinition,
-    localTable?: DbTableDefinition,
+    { table, localTable, labels }: DbDaoOptions,
   ) {
     super();
+    this.labels = labels;
     this.serverTable = new RecordTable(logger, persistence, table, this);
     if (localTable) this.localTable = new RecordTable(logger, persistence, localTable, this, 'secondaryid');
   }
 
   fromServer(reply: unknown): T[] {
-    return recordsFromServer(this.recordClass, reply, this.labelFormatSettings());
+    return recordsFromServer(this.recordClass, reply, this.labels?.current);
   }
 
   /** A failure is logged and not passed on. */
@@ -57,11 +67,6 @@ export abstract class DbDaoService<T extends KEZRecord>
   async clear(): Promise<void> {
     await this.serverTable.clear();
     await this.localTable?.clear();
-  }
-
-  /** Lists show the plain label unless a class asks for the format of its type. */
-  labelFormatSettings(): LabelFormatSettings | undefined {
-    return undefined;
   }
 
   toColumns(record: T): Columns {

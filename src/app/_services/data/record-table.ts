@@ -7,13 +7,15 @@ import { DbQuery, DbRow, DbValue } from '../persistence/db-query';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import { inTransaction } from './in-transaction';
 import type { RecordClass } from './record-class';
+import { TypeLabels } from './type-labels';
 
 export type Columns = Record<string, DbValue>;
 
 /** How the server objects of a class become rows and are built from them again. */
 export interface RecordMapping<T extends KEZRecord> {
   readonly recordClass: RecordClass<T>;
-  labelFormatSettings(): LabelFormatSettings | undefined;
+  /** Lists show the plain label without them. */
+  readonly labels?: TypeLabels | undefined;
   /** The columns besides "id" and "databag", always in the same order. */
   toColumns(record: T): Columns;
   /** The members of the server record that the columns stand for. */
@@ -57,7 +59,7 @@ export class RecordTable<T extends KEZRecord> {
   async read(onPage: (records: T[], isLast: boolean) => void): Promise<void> {
     const { tableName } = this.table;
     const db = await this.persistence.getKezDb();
-    const labelFormatSettings = this.mapping.labelFormatSettings();
+    const labelFormatSettings = await this.mapping.labels?.whenLoaded();
     const statement = `SELECT rowid AS row_number, * FROM ${tableName} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
     try {
       for (let lastRow = Number.MIN_SAFE_INTEGER, isLast = false; !isLast;) {

@@ -22,7 +22,6 @@ const ME_KEY = 'employee_me';
 
 const MAPPING: RecordMapping<Employee> = {
   recordClass: Employee,
-  labelFormatSettings: () => undefined,
   toColumns: (employee) => ({
     label: employee.label,
     name: employee.name || '',

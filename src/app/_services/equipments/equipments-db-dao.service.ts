@@ -19,7 +19,7 @@ export class EquipmentsDbDaoService extends DbDaoService<Equipment> {
     table: EquipmentDbTableDefinition,
     localTable: LocalEquipmentDbTableDefinition,
   ) {
-    super(logger, persistence, table, localTable);
+    super(logger, persistence, { table, localTable });
   }
 
   override toColumns({ label, branch, equipmentclass, installationsite }: Equipment) {

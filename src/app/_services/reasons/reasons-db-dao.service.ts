@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { Reason } from '../../_model/reason';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { DbDaoService } from '../data/db-dao.service';
+import { TypeLabels } from '../data/type-labels';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { ReasonDbTableDefinition } from './reason-db-table-definition';
@@ -13,13 +14,9 @@ export class ReasonsDbDaoService extends DbDaoService<Reason> {
   constructor(
     logger: LoggingService,
     persistence: DbPersistenceService,
-    private readonly appParameterService: AppParameterService,
+    appParameterService: AppParameterService,
     table: ReasonDbTableDefinition,
   ) {
-    super(logger, persistence, table);
-  }
-
-  override labelFormatSettings() {
-    return this.appParameterService.getFormatLabelForObject('kez/Reason');
+    super(logger, persistence, { table, labels: new TypeLabels(appParameterService, 'kez/Reason') });
   }
 }

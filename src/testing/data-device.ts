@@ -1,0 +1,86 @@
+import { importProvidersFrom, Provider, Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+import type { Backend } from '../../tools/backend/backend.ts';
+import { issuerOf } from '../../tools/backend/endpoints/identity.ts';
+import type { RemoteAction } from '../app/_model/remote-action/remote-action';
+import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
+import { SQLiteService } from '../app/_platform/sqlite/sqlite.service';
+import { AppParameterModule } from '../app/_services/app-parameter/app-parameter.module';
+import { AuthenticationService } from '../app/_services/authentication/authentication.service';
+import { CommunicationService } from '../app/_services/communication/communication.service';
+import { HttpFailure } from '../app/_services/communication/http-failure';
+import { InitializeAware, InitializeStatus } from '../app/_services/initialize/initialize-aware';
+import { LoggingService } from '../app/_services/logging/logging.service';
+import { PersistenceModule } from '../app/_services/persistence/persistence.module';
+import { RemoteActionService } from '../app/_services/remote-action/remote-action.service';
+import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
+import { MemoryPreferencesStore } from './memory-preferences-store';
+import { SilentLogger } from './silent-logger';
+
+/** A device for the data services: they run over a real store and ask the development back end. */
+export class DataDevice {
+  readonly files = new DatabaseFiles();
+  readonly preferences = new MemoryPreferencesStore();
+  readonly logger = new SilentLogger();
+  readonly signedIn = new BehaviorSubject(true);
+  userName: string;
+
+  constructor(
+    private readonly backend: Backend,
+    private readonly modules: Type<unknown>[],
+    private readonly providers: Provider[] = [],
+  ) {
+    this.userName = backend.login.username;
+  }
+
+  /** Starts the app anew on what the device has stored. */
+  restart(): void {
+    // The databases tell the console what they do.
+    vi.spyOn(console, 'log').mockReturnValue();
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        importProvidersFrom(PersistenceModule, AppParameterModule, this.modules),
+        { provide: SQLiteService, useValue: new MemorySQLiteService(this.files) },
+        { provide: PreferencesStore, useValue: this.preferences },
+        { provide: LoggingService, useValue: this.logger },
+        {
+          provide: RemoteActionService,
+          useValue: { sendRemoteAction: (action: RemoteAction) => this.send(action) },
+        },
+        { provide: CommunicationService, useValue: {} },
+        {
+          provide: AuthenticationService,
+          useValue: { authenticationState: this.signedIn, getUserName: () => this.userName },
+        },
+        ...this.providers,
+      ],
+    });
+  }
+
+  /** The service once it has loaded what is stored. */
+  async get<T extends InitializeAware>(type: Type<T>): Promise<T> {
+    const service = TestBed.inject(type);
+    await firstValueFrom(
+      service.initializeStatus$.pipe(filter((status) => status === InitializeStatus.INITIALIZED)),
+    );
+    return service;
+  }
+
+  private async send({ endpoint, data, httpMethod }: RemoteAction): Promise<unknown> {
+    const { url, login, identity } = this.backend;
+    const tokens = identity.signIn(issuerOf({ origin: url }), login.username, login.password, 'openid');
+    const response = await fetch(`${url}/kezapi/rest/kezapp/${endpoint}`, {
+      method: httpMethod,
+      headers: {
+        Authorization: `Bearer ${String(tokens?.['access_token'])}`,
+        'Content-Type': 'application/json',
+      },
+      body: JSON.stringify(data ?? {}),
+    });
+    const body: unknown = await response.json();
+    if (!response.ok) throw new HttpFailure(response.status, response, body as HttpFailure['error']);
+    return body;
+  }
+}
