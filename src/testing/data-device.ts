@@ -37,7 +37,7 @@ export class DataDevice {
   /** Starts the app anew on what the device has stored. */
   restart(): void {
     // The databases tell the console what they do.
-    vi.spyOn(console, 'log').mockReturnValue();
+    for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockReturnValue();
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [

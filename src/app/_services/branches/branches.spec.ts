@@ -104,12 +104,12 @@ describe('BranchesZivadOervice', () => {
   });
 
   describe('with a long list', () => {
-    const many = Array.from({ length: 2500 }, (_, index) => branch(index + 1));
+    const many = Array.from({ length: 1200 }, (_, index) => branch(index + 1));
 
     it('lets the app start with the first part and goes on reading', async () => {
       await download(...many);
       const service = await restart();
-      expect(service.branches$.value).toHaveLength(1000);
+      expect(service.branches$.value).toHaveLength(500);
       await vi.waitFor(() => expect(ids(service)).toEqual(many.map(({ id }) => id)));
     });
 

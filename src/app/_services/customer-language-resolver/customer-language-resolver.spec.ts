@@ -7,6 +7,7 @@ import { KEZObject } from '../../_model/kez-object';
 import { KEZObjectId } from '../../_model/kez-object-id';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { BranchesService } from '../branches/branches.service';
+import { InitializeStatus } from '../initialize/initialize-aware';
 import { BranchCustom1Resolver } from './branch-custom1-resolver';
 import { CustomerLanguageResolverService } from './customer-language-resolver.service';
 
@@ -27,6 +28,7 @@ class LoadedBranches extends BranchesService {
 }
 
 class LoadedParameters extends AppParameterService {
+  readonly initializeStatus$ = new BehaviorSubject(InitializeStatus.INITIALIZED);
   readonly appParameters$;
 
   constructor(parameters: AppParameter | undefined) {

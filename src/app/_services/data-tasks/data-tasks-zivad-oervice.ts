@@ -87,12 +87,12 @@ export class DataTasksZivadOervice extends DataTasksService {
 
   /** Works on what is stored on the device, also when no user is signed in. */
   async getLastFormData(params: string[]): Promise<Record<string, unknown>> {
-    const [, , , fetchMode, dataMode = 'exclude', attributeList = ''] = params;
-    const stored = await this.findFormData(params, fetchMode);
+    const [, , , , dataMode, attributeList = ''] = params;
+    const stored = await this.findFormData(params);
     if (!stored) return {};
     const { referencetime: _, ...values } = stored;
     const attributes = attributeList.split(',').filter((name) => name && name !== 'referencetime');
-    switch (dataMode) {
+    switch (dataMode || 'exclude') {
       case 'include':
         return Object.fromEntries(attributes.map((name) => [name, values[name]]));
       case 'exclude':
@@ -111,7 +111,7 @@ export class DataTasksZivadOervice extends DataTasksService {
       );
       return [];
     }
-    const stored = await this.findFormData(params, params[3]);
+    const stored = await this.findFormData(params);
     const accountings = stored?.[MANUAL_TIME_ACCOUNTINGS_KEY];
     if (!accountings) this.logger.log('DataTasksZivadOervice', 'Could not find any fitting dynform data');
     return accountings || undefined;
@@ -139,10 +139,9 @@ export class DataTasksZivadOervice extends DataTasksService {
     }
   }
 
-  private async findFormData(
-    [formId = '', objectId, objRef]: string[],
-    fetchMode = 'default',
-  ): Promise<Record<string, unknown> | undefined> {
+  private async findFormData([formId = '', objectId, objRef, fetchMode]: string[]): Promise<
+    Record<string, unknown> | undefined
+  > {
     const id = objectId ? (JSON.parse(objectId) as KEZObjectId) : undefined;
     const object = this.clientStateService.getKezObjectForForm(objRef, id);
     if (!object) return undefined;
@@ -150,7 +149,7 @@ export class DataTasksZivadOervice extends DataTasksService {
       JSON.parse(formId) as KEZObjectId,
       object,
       objRef,
-      fetchMode,
+      fetchMode || 'default',
     );
     return stored?.formData;
   }

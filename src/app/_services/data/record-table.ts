@@ -23,7 +23,7 @@ export interface RecordMapping<T extends KEZRecord> {
 }
 
 /** So many rows are read and built at a time: the user interface gets its turn between two pages. */
-const PAGE_SIZE = 1000;
+const PAGE_SIZE = 500;
 
 /** One table of server objects. Its column "id" holds the object's id, "databag" its complete server record. */
 export class RecordTable<T extends KEZRecord> {

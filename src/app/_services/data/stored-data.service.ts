@@ -36,18 +36,22 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
 
   /** The start of the app waits only for the first part of a long list. */
   protected loadLocalData(): Promise<void> {
+    const isStart = this.data$.value === this.dao.empty;
     return new Promise((resolve, reject) => {
-      this.reload(resolve).then(resolve, reject);
+      this.reload(isStart ? resolve : undefined).then(resolve, reject);
     });
   }
 
-  /** Resolves when everything is read and published. */
+  /** Resolves when everything is read and published. With `onFirstPart` the first part is published before. */
   protected async reload(onFirstPart?: () => void): Promise<void> {
     this.logger.log(this.serviceName, `- Load local ${this.dataName}`);
-    const load = this.dao.load((data) => {
-      this.publishLoaded(load, data);
-      onFirstPart?.();
-    });
+    const load = this.dao.load(
+      onFirstPart &&
+        ((data) => {
+          this.publishLoaded(load, data);
+          onFirstPart();
+        }),
+    );
     this.latestLoad = load;
     this.publishLoaded(load, await load);
   }

@@ -1,0 +1,26 @@
+import { startBackend } from '../../../../tools/backend/backend.ts';
+import { DataDevice } from '../../../testing/data-device';
+import { provideTestTexts } from '../../../testing/texts';
+import { TestBed } from '@angular/core/testing';
+import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { BranchesModule } from '../branches/branches.module';
+import { CarsModule } from '../cars/cars.module';
+import { APILevel } from '../communication/api-level';
+import { ObjectResolverService } from './object-resolver.service';
+
+describe('ObjectResolverService', () => {
+  it('finds what is loaded and warns of types that it does not know', async () => {
+    const backend = await startBackend();
+    const device = new DataDevice(backend, [BranchesModule, CarsModule], provideTestTexts());
+    device.restart();
+    await (await device.get(BranchesZivadOervice)).sync(APILevel.UNKNOWN);
+    const resolver = TestBed.inject(ObjectResolverService);
+
+    expect(resolver.getObject({ kezId: 1001, objRef: 'kez/Branch' })?.label).toContain('Alpenhof');
+    expect(resolver.getObject({ kezId: 1001, objRef: 'kez/Car' })).toBeUndefined();
+    expect(device.logger.lines.filter(({ level }) => level === 'warn')).toEqual([]);
+    expect(resolver.getObject({ kezId: 1, objRef: 'kez/Employee' })).toBeUndefined();
+    expect(device.logger.lines.at(-1)).toMatchObject({ level: 'warn' });
+    await backend.close();
+  });
+});
