@@ -23,13 +23,13 @@ const SHOWN_PUSH_ID_CHARACTERS = 13;
 })
 export class AppInfoComponent {
   private readonly appService = inject(AppService);
-  private readonly push = inject(PushNotificationsService);
+  private readonly push = inject(PushNotificationsService, { optional: true });
 
   private readonly tokenId = read(() => this.appService.getTokenId());
   private readonly version = read(() => this.appService.getAppVersion());
   private readonly buildNumber = read(() => this.appService.getBuildNumber());
   private readonly packageName = read(() => this.appService.getPackageName());
-  private readonly registration = read(() => this.push.regId);
+  private readonly registration = read(async () => this.push?.regId);
   // The last one known stays when the settings or the user are cleared.
   private readonly server = toSignal(
     inject(CommunicationService).serverConfig$.pipe(

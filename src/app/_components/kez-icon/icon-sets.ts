@@ -1,4 +1,4 @@
-import { isString } from '../../_util/functions/values';
+import { isDict, isString } from '../../_util/functions/values';
 
 /** Gives a glyph of one published icon set as the address of its picture; nothing for a name it does not have. */
 type IconSet = (name: string) => Promise<string | undefined>;
@@ -8,8 +8,9 @@ type IconSet = (name: string) => Promise<string | undefined>;
 
 const ionicons: IconSet = async (name) => {
   // Not 'ionicons/icons', from which screens take single icons: each of them would then load the whole set.
-  const icons = await import('../../../../node_modules/ionicons/icons/index.js');
-  const glyph: unknown = new Map(Object.entries(icons)).get(camelCase(name));
+  const commonJs: Record<string, unknown> = await import('../../../../node_modules/ionicons/icons/index.js');
+  const icons = commonJs['default'];
+  const glyph = isDict(icons) && icons[camelCase(name)];
   return isString(glyph) ? glyph : undefined;
 };
 

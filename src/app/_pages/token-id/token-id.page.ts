@@ -34,7 +34,7 @@ export class TokenIdPage extends KEZComponent {
   private readonly syncService = inject(SyncService);
   private readonly loadingService = inject(LoadingService);
   private readonly keyboard = inject(OnScreenKeyboard);
-  private readonly modal = inject(IonModalToken);
+  private readonly modalElement = inject(IonModalToken);
 
   readonly token = new FormControl('', {
     nonNullable: true,
@@ -73,8 +73,9 @@ export class TokenIdPage extends KEZComponent {
       await this.appService.updateTokenId(tokenId);
       await this.close();
     } catch (error) {
-      this.logger.warn(NAME, '- The code was not accepted', errorSummary(error));
-      this.failure.set(toTokenFailure(error));
+      const failure = toTokenFailure(error);
+      this.logger.warn(NAME, '- The code was not accepted', failure);
+      this.failure.set(failure);
       return;
     } finally {
       await this.loadingService.dismissLoading();
@@ -114,7 +115,7 @@ export class TokenIdPage extends KEZComponent {
 
   private async close(): Promise<void> {
     this.unsubscribeSubscriptions();
-    await this.modal.dismiss();
+    await this.modalElement.dismiss();
   }
 
   private async allowScroll(allowed: boolean): Promise<void> {
