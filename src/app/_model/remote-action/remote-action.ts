@@ -7,6 +7,7 @@ export class RemoteAction {
   /** Row id in the outbox or in the sent log, which count on their own. */
   id?: number;
   endpoint = '';
+  /** The request's body. A text in it may stand for a file's content: see `fileReference`. */
   data?: RemoteActionData;
   /** Queued in the outbox and sent later, else sent at once with the reply for the caller. */
   cachable?: boolean;

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { SecretPersistenceService } from '../persistence/secret-persistence.service';
 import { AppDaoService } from './app-dao.service';
 
 const PREFIX = 'app-service_';
@@ -8,16 +9,19 @@ const BUILD_VERSION = `${PREFIX}buildVersion`;
 
 @Injectable({ providedIn: 'root' })
 export class AppStorageDaoService extends AppDaoService {
-  constructor(private readonly storage: KeyValuePersistenceService) {
+  constructor(
+    private readonly storage: KeyValuePersistenceService,
+    private readonly secrets: SecretPersistenceService,
+  ) {
     super();
   }
 
-  async loadTokenId(): Promise<string | undefined> {
-    return (await this.storage.load<string | null>(TOKEN_ID)) ?? undefined;
+  loadTokenId(): Promise<string | undefined> {
+    return this.secrets.load(TOKEN_ID);
   }
 
   saveTokenId(tokenId: string): Promise<void> {
-    return this.storage.store(TOKEN_ID, tokenId);
+    return this.secrets.store(TOKEN_ID, tokenId);
   }
 
   async loadBuildVersion(): Promise<string | undefined> {
@@ -33,6 +37,6 @@ export class AppStorageDaoService extends AppDaoService {
   }
 
   clear(): Promise<void> {
-    return this.storage.delete(TOKEN_ID);
+    return this.secrets.delete(TOKEN_ID);
   }
 }

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
 import type { OAuthStorage } from 'angular-oauth2-oidc';
-import { SecureStore } from '../../_platform/secure-store/secure-store';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { SecretPersistenceService } from '../persistence/secret-persistence.service';
 
 const NAME = 'MobileOAuthStorageService';
 const PREFIX = 'oauth_';
@@ -19,7 +19,7 @@ export class MobileOAuthStorageService implements OAuthStorage {
   constructor(
     private readonly logger: LoggingService,
     private readonly storage: KeyValuePersistenceService,
-    private readonly secrets: SecureStore,
+    private readonly secrets: SecretPersistenceService,
   ) {
     this.loaded = this.load();
     this.loaded.catch((error: unknown) => this.logger.error(NAME, '- Could not load the sign-in', error));
@@ -35,53 +35,32 @@ export class MobileOAuthStorageService implements OAuthStorage {
 
   setItem(name: string, data: string): void {
     this.items.set(name, data);
-    this.write(name, () =>
-      SECRETS.includes(name)
-        ? this.secrets.set(PREFIX + name, data)
-        : this.storage.store(PREFIX + name, data),
-    );
+    this.write(name, () => this.storeOf(name).store(PREFIX + name, data));
   }
 
   removeItem(name: string): void {
     this.items.delete(name);
-    this.write(name, () =>
-      SECRETS.includes(name) ? this.secrets.remove(PREFIX + name) : this.storage.delete(PREFIX + name),
-    );
+    this.write(name, () => this.storeOf(name).delete(PREFIX + name));
   }
 
   private async load(): Promise<void> {
     const { keys } = await this.storage.getKeys();
-    const names = keys.filter((key) => key.startsWith(PREFIX)).map((key) => key.slice(PREFIX.length));
-    await Promise.all(names.map((name) => this.loadItem(name)));
-    // An iPhone keeps secrets when the app is deleted: without other items they are of an earlier installation.
-    if (names.length) await Promise.all(SECRETS.map((name) => this.loadSecret(name)));
-    else SECRETS.forEach((name) => this.removeItem(name));
+    const stored = keys.filter((key) => key.startsWith(PREFIX)).map((key) => key.slice(PREFIX.length));
+    const names = [...new Set([...stored, ...SECRETS])];
+    await Promise.all(
+      names.map(async (name) => {
+        const data = await this.storeOf(name).load<string>(PREFIX + name);
+        if (data !== undefined) this.items.set(name, data);
+      }),
+    );
     this.logger.log(NAME, '- loaded', [...this.items.keys()]);
   }
 
-  private async loadItem(name: string): Promise<void> {
-    const data = await this.storage.load<string>(PREFIX + name);
-    if (typeof data !== 'string') return;
-    if (SECRETS.includes(name)) {
-      // Earlier versions kept the tokens in the clear.
-      this.setItem(name, data);
-      this.write(name, () => this.storage.delete(PREFIX + name));
-    } else {
-      this.items.set(name, data);
-    }
+  private storeOf(name: string): KeyValuePersistenceService | SecretPersistenceService {
+    return SECRETS.includes(name) ? this.secrets : this.storage;
   }
 
-  private async loadSecret(name: string): Promise<void> {
-    if (this.items.has(name)) return;
-    try {
-      const data = await this.secrets.get(PREFIX + name);
-      if (data !== null) this.items.set(name, data);
-    } catch (error) {
-      this.logger.warn(NAME, '- unreadable, so the user has to sign in again:', name, error);
-    }
-  }
-
-  private write(name: string, write: () => Promise<unknown>): void {
+  private write(name: string, write: () => Promise<void>): void {
     this.writes = this.writes
       .then(write)
       .catch((error: unknown) => this.logger.warn(NAME, '- Could not store', name, error));

@@ -17,15 +17,17 @@ const PHONE: DeviceInfo = {
 };
 
 describe('RequestEnvelopeService', () => {
-  function envelopeOf(regId: Promise<PushRegistration>): RequestEnvelopeService {
+  async function envelopeOf(regId: Promise<PushRegistration>): Promise<RequestEnvelopeService> {
     const device = new TestDevice().start();
     const app = device.get(AppService);
     vi.spyOn(app, 'getDeviceInfo').mockResolvedValue(PHONE);
-    return new RequestEnvelopeService(app, device.logger, { regId });
+    const envelope = new RequestEnvelopeService(app, device.logger, { regId });
+    await app.getTokenId();
+    return envelope;
   }
 
   async function membersFor(regId: Promise<PushRegistration>): Promise<unknown> {
-    return JSON.parse(JSON.stringify(await envelopeOf(regId).getMembers()));
+    return JSON.parse(JSON.stringify(await (await envelopeOf(regId)).getMembers()));
   }
 
   afterEach(() => vi.useRealTimers());
@@ -56,7 +58,7 @@ describe('RequestEnvelopeService', () => {
 
   it('waits once and not for ever for a registration that the user has to allow', async () => {
     let register = (_registration: PushRegistration) => {};
-    const envelope = envelopeOf(new Promise((resolve) => (register = resolve)));
+    const envelope = await envelopeOf(new Promise((resolve) => (register = resolve)));
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const first = envelope.getMembers();
     await vi.advanceTimersByTimeAsync(5000);

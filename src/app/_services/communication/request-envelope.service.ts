@@ -11,13 +11,16 @@ const REGISTRATION_TIMEOUT = 5000;
 @Injectable({ providedIn: 'root' })
 export class RequestEnvelopeService {
   private registration: PushRegistration = {};
-  private registrationAwaited: Promise<void> | undefined;
+  private readonly registered: Promise<void>;
+  private registrationAwaited: Promise<unknown> | undefined;
 
   constructor(
     private readonly app: AppService,
     private readonly logger: LoggingService,
-    @Optional() private readonly pushNotifications: PushNotificationsService | null,
-  ) {}
+    @Optional() pushNotifications: PushNotificationsService | null,
+  ) {
+    this.registered = this.takeRegistration(pushNotifications?.regId);
+  }
 
   /** In the order in which the back end gets them. A member without a value does not reach it. */
   async getMembers(): Promise<Record<string, unknown>> {
@@ -26,7 +29,7 @@ export class RequestEnvelopeService {
     const appversion = await this.app.getBuildNumber();
     const packageName = await this.app.getPackageName();
     const versionName = await this.app.getAppVersion();
-    await (this.registrationAwaited ??= this.awaitRegistration());
+    await (this.registrationAwaited ??= Promise.race([this.registered, NOXUtils.wait(REGISTRATION_TIMEOUT)]));
     const { id, type } = this.registration;
     return {
       tokenid,
@@ -46,14 +49,11 @@ export class RequestEnvelopeService {
     };
   }
 
-  private async awaitRegistration(): Promise<void> {
-    const registered = this.pushNotifications?.regId.then((registration) => {
-      this.registration = registration;
-    });
+  private async takeRegistration(regId?: Promise<PushRegistration>): Promise<void> {
     try {
-      if (registered) await NOXUtils.addTimeoutToPromise(registered, REGISTRATION_TIMEOUT);
+      this.registration = (await regId) ?? {};
     } catch (error) {
-      this.logger.warn('RestCommunicationService', '- requests go without a push registration', error);
+      this.logger.warn('RestCommunicationService', '- there is no push registration', error);
     }
   }
 }

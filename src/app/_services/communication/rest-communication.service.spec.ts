@@ -132,7 +132,7 @@ describe('RestCommunicationService', () => {
     expect(failure).toMatchObject({ status: 400, error: { message: 'No', messageCode: 'X.Y' } });
 
     expect(received('note')[0]?.body).toMatchObject({ tokenid: 'device-secret', image: 'file-secret' });
-    const log = JSON.stringify(device.logger.lines);
+    const log = JSON.stringify([device.logger.lines, ...device.preferences.entries]);
     expect(log).toContain('kept');
     const token = device.get(AuthenticationService).getAuthorizationHeader();
     for (const secret of ['device-secret', '12345678', 'file-secret', token])
