@@ -6,6 +6,7 @@ import type { ServerRecordOf } from '../../_model/kez-record';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
+import { uniqueRecords } from '../data/unique-records';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { BranchesDaoService } from './branches-dao.service';
@@ -36,8 +37,12 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
   async updateBranches(branchesDto: ServerRecordOf<Branch>[]): Promise<void> {
     this.logger.log(this.serviceName, '- Received new branches from other Kez component', branchesDto.length);
     try {
-      await this.dao.save(this.dao.fromServer(branchesDto));
-      await this.reload();
+      const branches = this.dao.fromServer(branchesDto);
+      await this.dao.save(branches);
+      await this.loaded();
+      // After a failed download there may be more on the device than in memory.
+      if (this.branches$.value.length) this.publish(uniqueRecords(this.branches$.value, branches));
+      else await this.reload();
     } catch (error) {
       this.logger.error(this.serviceName, 'Error parsing Branches: ', error);
       throw error;
@@ -52,11 +57,5 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
     branches[index] = branch;
     this.publish(branches);
     await this.dao.save([branch]);
-  }
-
-  /** Publishes what is stored, which includes the branches that were created on this device. */
-  protected override async download(): Promise<Branch[]> {
-    await this.downloadPages();
-    return this.dao.load();
   }
 }

@@ -53,7 +53,8 @@ describe('BranchesZivadOervice', () => {
       .exec(
         "CREATE TRIGGER full BEFORE INSERT ON branches WHEN NEW.id = 2 BEGIN SELECT RAISE(ABORT, 'refused'); END",
       );
-    expect(ids(await download(branch(1), branch(2), branch(3)))).toEqual([1, 3]);
+    await download(branch(1), branch(2), branch(3));
+    expect(ids(await restart())).toEqual([1, 3]);
     expect(device.logger.lines.filter(({ level }) => level === 'error')).toEqual([
       expect.objectContaining({ values: expect.arrayContaining([2, 'Branch 2']) as unknown }),
     ]);
@@ -101,6 +102,13 @@ describe('BranchesZivadOervice', () => {
       'kez/Location',
     );
     expect(ids(service)).toEqual([1, 2, 3]);
+  });
+
+  it('lists a branch once that moved to a later page during the download', async () => {
+    backend.switches.set('syncnextpart', { status: 200, body: [branch(2, { label: 'Moved' }), branch(3)] });
+    const service = await download(branch(1), branch(2), { '#nextid': 'abc' });
+    expect(service.branches$.value.map(({ label }) => label)).toEqual(['Branch 1', 'Moved', 'Branch 3']);
+    expect(backend.requests.at(-1)?.body).toEqual({ nextid: 'abc' });
   });
 
   describe('with a long list', () => {
