@@ -16,7 +16,7 @@ describe('BranchesZivadOervice', () => {
   let device: DataDevice;
 
   beforeAll(async () => {
-    backend = await startBackend();
+    backend = await startBackend({ pageSize: 3 });
   });
 
   beforeEach(() => {
@@ -105,10 +105,12 @@ describe('BranchesZivadOervice', () => {
   });
 
   it('lists a branch once that moved to a later page during the download', async () => {
-    backend.switches.set('syncnextpart', { status: 200, body: [branch(2, { label: 'Moved' }), branch(3)] });
-    const service = await download(branch(1), branch(2), { '#nextid': 'abc' });
-    expect(service.branches$.value.map(({ label }) => label)).toEqual(['Branch 1', 'Moved', 'Branch 3']);
-    expect(backend.requests.at(-1)?.body).toEqual({ nextid: 'abc' });
+    backend.switches.set('syncnextpart', { body: [branch(1002, { label: 'Moved' }), branch(9)] });
+    const service = await device.get(BranchesZivadOervice);
+    await service.sync(APILevel.UNKNOWN);
+    expect(ids(service)).toEqual([1001, 1002, 1003, 9]);
+    expect(service.branches$.value[1]?.label).toBe('Moved');
+    expect(ids(await restart()).sort()).toEqual([1001, 1002, 1003, 9]);
   });
 
   describe('with a long list', () => {
