@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, Injector } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, Injector } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -21,7 +21,13 @@ const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, AppS
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppComponent {
-  protected readonly isOpenElsewhere = toSignal(inject(SQLiteService).isOpenElsewhere$);
+  private readonly sqlite = inject(SQLiteService);
+  private readonly isOpenElsewhere = toSignal(this.sqlite.isOpenElsewhere$);
+  /** Names the texts that tell why the app cannot be used here and now. */
+  protected readonly obstacle = computed(() => {
+    if (!this.sqlite.isSupported) return 'UNSUPPORTED-BROWSER';
+    return this.isOpenElsewhere() ? 'OPEN-ELSEWHERE' : undefined;
+  });
 
   constructor() {
     setObjectResolver(inject(ObjectResolverService));

@@ -95,7 +95,8 @@ export const appConfig: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(),
-    provideIonicAngular(),
+    // Modals get their inputs as signals.
+    provideIonicAngular({ useSetInputAPI: true }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     // The stored sign-in decides on the first page, whatever the address.
     provideRouter(APP_ROUTES, withDisabledInitialNavigation()),

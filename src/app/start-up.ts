@@ -44,6 +44,11 @@ export class StartUp {
     this.logger.log('StartUp', '- App initialized');
   }
 
+  /** For a user who was signed in all along, which nobody is told again. */
+  async openFirstMenu(): Promise<void> {
+    await this.navigation.navigateRoot(await this.firstMenu(), { replaceUrl: true });
+  }
+
   private async tryStoredSignIn(): Promise<void> {
     try {
       await this.resourceManagerService.storedServerInUse;

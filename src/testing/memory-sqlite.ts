@@ -46,6 +46,7 @@ export class MemorySQLiteService extends SQLiteConnection {
   readonly isWeb = true;
   readonly isAndroid = false;
   readonly isOpenElsewhere$ = new BehaviorSubject(false);
+  readonly isSupported = true;
   readonly engine: SqliteEngine;
 
   /** `wrap` lets a test stand between the app and the engine. */

@@ -14,6 +14,7 @@ import { alertCircle, helpCircle } from 'ionicons/icons';
 import { combineLatest, map, takeWhile, tap } from 'rxjs';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { ExportLogAction, ReinitAction, SilentSyncAction } from '../../_services/action-interpreter/actions';
+import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { errorSummary } from '../../_services/error-handler/error-details';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { InitializeStatus } from '../../_services/initialize/initialize-aware';
@@ -52,6 +53,7 @@ export class InitializeScreenComponent {
   private readonly translate = inject(TranslateService);
   private readonly initializeService = inject(InitializeService);
   private readonly actionInterpreter = inject(ActionInterpreterService);
+  private readonly authenticationService = inject(AuthenticationService);
   private readonly loadingService = inject(LoadingService);
   private readonly errorService = inject(ErrorService);
   private readonly modalController = inject(ModalController);
@@ -99,7 +101,9 @@ export class InitializeScreenComponent {
   }
 
   protected async clickSyncAndReinit(): Promise<void> {
-    await this.actionInterpreter.executeAction(SilentSyncAction);
+    // Without a sign-in it could only fail.
+    if (this.authenticationService.authenticationState.value)
+      await this.actionInterpreter.executeAction(SilentSyncAction);
     await this.loadingService.showLoading();
     this.logExportEnabled.set(true);
     try {

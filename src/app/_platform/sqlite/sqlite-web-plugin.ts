@@ -17,6 +17,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
   >();
   private lastId = 0;
   private worker?: Promise<Worker>;
+  private claim?: Promise<void>;
 
   addUpgradeStatement = this.forward('addUpgradeStatement');
   createConnection = this.forward('createConnection');
@@ -33,7 +34,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
 
   private forward<M extends SqliteMethod>(method: M): SqliteEngine[M] {
     const call = async (options: SqliteOptions): Promise<never> => {
-      const worker = await (this.worker ??= this.start());
+      const worker = await this.startedWorker();
       const id = ++this.lastId;
       return new Promise<never>((resolve, reject) => {
         this.waiting.set(id, { resolve, reject });
@@ -43,8 +44,16 @@ export class SqliteWebPlugin implements SqlitePlugin {
     return call as SqliteEngine[M];
   }
 
+  /** The next call tries again after a failure, such as a file that could not be loaded. */
+  private startedWorker(): Promise<Worker> {
+    return (this.worker ??= this.start().catch((error: unknown) => {
+      this.worker = undefined;
+      throw error;
+    }));
+  }
+
   private async start(): Promise<Worker> {
-    await this.claimDatabases();
+    await (this.claim ??= this.claimDatabases());
     // Without it the browser may delete the databases when the device runs out of space.
     void navigator.storage.persist();
     const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });

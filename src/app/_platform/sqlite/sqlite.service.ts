@@ -10,12 +10,15 @@ export class SQLiteService extends SQLiteConnection {
   readonly isWeb: boolean;
   readonly isAndroid = Capacitor.getPlatform() === 'android';
   readonly isOpenElsewhere$: BehaviorSubject<boolean>;
+  /** False in a browser that cannot keep a database: an old one, or any under an address without https. */
+  readonly isSupported: boolean;
 
   constructor() {
     const isWeb = Capacitor.getPlatform() === 'web';
     const web = isWeb ? new SqliteWebPlugin() : undefined;
     super(web ?? CapacitorSQLite);
     this.isWeb = isWeb;
+    this.isSupported = !isWeb || ('locks' in navigator && 'getDirectory' in navigator.storage);
     this.isOpenElsewhere$ = web?.isOpenElsewhere$ ?? new BehaviorSubject(false);
   }
 }

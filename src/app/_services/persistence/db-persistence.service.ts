@@ -28,7 +28,7 @@ interface Connections {
 export class DbPersistenceService {
   onCommitFailed: (error: unknown) => void = (error) => console.error('- commit failed', error);
 
-  private readonly connections: Promise<Connections>;
+  private connections?: Promise<Connections>;
 
   constructor(
     private readonly platform: PlatformReady,
@@ -36,17 +36,16 @@ export class DbPersistenceService {
     private readonly tables: readonly DbTableDefinition[],
     private readonly logTable: LoggingDbTableDefinition,
   ) {
-    this.connections = this.initializeDb();
     // Whoever asks for a connection gets the failure; until then it is nobody's unhandled rejection.
-    this.connections.catch((error: unknown) => console.error('- databases could not be set up', error));
+    this.connect().catch(() => undefined);
   }
 
   async getKezDb(): Promise<DbConnection> {
-    return (await this.connections).kez;
+    return (await this.connect()).kez;
   }
 
   async getLogDb(): Promise<DbConnection> {
-    return (await this.connections).log;
+    return (await this.connect()).log;
   }
 
   async isTransactionActive(db: DbConnection): Promise<boolean> {
@@ -106,15 +105,24 @@ export class DbPersistenceService {
     });
   }
 
+  /** After a failure the next one who asks tries again. */
+  private connect(): Promise<Connections> {
+    return (this.connections ??= this.initializeDb().catch((error: unknown) => {
+      console.error('- databases could not be set up', error);
+      this.connections = undefined;
+      throw error;
+    }));
+  }
+
   private async initializeDb(): Promise<Connections> {
     await this.platform.ready();
     if (!this.sqlite.isWeb) await this.migrateOlderFiles();
-    const kez = await this.connect(AppConfig.DATABASE_NAME, DB_VERSION_NUMBER, this.tables);
-    const log = await this.connect(LOGGER_DATABASE_NAME, LOG_VERSION_NUMBER, [this.logTable]);
+    const kez = await this.connectTo(AppConfig.DATABASE_NAME, DB_VERSION_NUMBER, this.tables);
+    const log = await this.connectTo(LOGGER_DATABASE_NAME, LOG_VERSION_NUMBER, [this.logTable]);
     return { kez: new DbConnection(kez), log: new DbConnection(log) };
   }
 
-  private async connect(
+  private async connectTo(
     name: string,
     version: number,
     tables: readonly DbTableDefinition[],
