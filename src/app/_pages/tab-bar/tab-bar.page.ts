@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
@@ -27,6 +27,9 @@ export class TabBarPage {
   // The same record comes again when it has changed.
   private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
   protected readonly isTabBarEnabled = toSignal(this.clientStateService.tabBarEnabled$);
+
+  /** The toolkit marks it only when it changes, and the bar comes and goes with the menu. */
+  protected readonly selectedTab = signal<string | undefined>(undefined);
 
   protected readonly tabs = computed(() => {
     const menu = this.menu();

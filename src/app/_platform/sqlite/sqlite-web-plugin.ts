@@ -41,7 +41,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
         worker.postMessage({ id, method, options } satisfies SqliteRequest);
       });
     };
-    return call as SqliteEngine[M];
+    return call;
   }
 
   /** The next call tries again after a failure, such as a file that could not be loaded. */
