@@ -1,0 +1,93 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type BrowserContext, type Page } from 'playwright-core';
+import { startBackend, type Backend, type BackendOptions } from '../../tools/backend/backend.ts';
+import { findChromium } from '../../tools/lib/chromium.ts';
+import { serveFolder } from '../../tools/lib/static-server.ts';
+
+const BUILT_APP = new URL('../../www', import.meta.url).pathname;
+
+/** The built app, its back end, and the phones that use them; everything ends with `close`. */
+export class RunningApp {
+  readonly url: string;
+  readonly backend: Backend;
+  private readonly stopServing: () => Promise<void>;
+  private readonly phones: Phone[] = [];
+
+  private constructor(backend: Backend, served: { url: string; close: () => Promise<void> }) {
+    this.backend = backend;
+    this.url = served.url;
+    this.stopServing = served.close;
+  }
+
+  static async start(options: BackendOptions = {}): Promise<RunningApp> {
+    return new RunningApp(await startBackend(options), await serveFolder(BUILT_APP));
+  }
+
+  async phone(locale = 'en-GB'): Promise<Phone> {
+    const phone = new Phone(this.url, locale);
+    this.phones.push(phone);
+    await phone.switchOn();
+    return phone;
+  }
+
+  async close(): Promise<void> {
+    await Promise.all(this.phones.map((phone) => phone.discard()));
+    await Promise.all([this.backend.close().catch(() => undefined), this.stopServing()]);
+  }
+}
+
+/** A browser at phone size whose storage survives being switched off or killed. */
+export class Phone {
+  private readonly url: string;
+  private readonly locale: string;
+  private readonly storage = mkdtempSync(join(tmpdir(), 'kez-phone-'));
+  private context?: BrowserContext;
+
+  constructor(url: string, locale: string) {
+    this.url = url;
+    this.locale = locale;
+  }
+
+  get page(): Page {
+    const page = this.context?.pages()[0];
+    if (!page) throw new Error('The phone is switched off');
+    return page;
+  }
+
+  async switchOn(): Promise<void> {
+    this.context = await chromium.launchPersistentContext(this.storage, {
+      ...(await findChromium()),
+      headless: true,
+      locale: this.locale,
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+      serviceWorkers: 'block',
+    });
+    this.context.setDefaultTimeout(15_000);
+    await this.page.goto(this.url);
+  }
+
+  async openTab(): Promise<Page> {
+    if (!this.context) throw new Error('The phone is switched off');
+    const page = await this.context.newPage();
+    await page.goto(this.url);
+    return page;
+  }
+
+  /** Ends the browser's processes without a chance to finish anything. */
+  async kill(): Promise<void> {
+    const context = this.context;
+    this.context = undefined;
+    if (!context) return;
+    const session = await context.newCDPSession(context.pages()[0] ?? (await context.newPage()));
+    void session.send('Browser.crash').catch(() => undefined);
+    await new Promise((resolve) => context.once('close', resolve));
+  }
+
+  async discard(): Promise<void> {
+    await this.context?.close().catch(() => undefined);
+    rmSync(this.storage, { recursive: true, force: true, maxRetries: 5 });
+  }
+}
