@@ -39,12 +39,16 @@ export const DEVICE_TOKEN = 'secret-device-token';
 
 /** An app whose every step outside its own memory may be its last: before it happens, or before its result arrives. */
 class Process {
-  steps = 0;
+  private steps = 0;
 
-  constructor(private readonly stepsToLive: number) {}
+  constructor(private stepsToLive: number) {}
 
   get isKilled(): boolean {
     return this.steps > this.stepsToLive;
+  }
+
+  kill(): void {
+    this.stepsToLive = -1;
   }
 
   /** All operations of `target` are such steps. */
@@ -143,6 +147,7 @@ export class OutboxDevice {
   }
 
   start(stepsToLive = Infinity): CachedFifoRemoteActionService {
+    this.process.kill();
     this.process = new Process(stepsToLive);
     this.backgroundFetch = new TestBackgroundFetch();
     TestBed.resetTestingModule();

@@ -6,16 +6,43 @@ import { LoggingService } from '../logging/logging.service';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';
 
+type Change = (actions: RemoteAction[]) => RemoteAction[];
+
+/** A list of a table, published. What changes while the table is being read is repeated on the result. */
+class PublishedList {
+  readonly list$ = new BehaviorSubject<RemoteAction[] | undefined>(undefined);
+  private missedByRead?: Change[];
+
+  /** `change` must lead to the same list where the table had it already. */
+  change(change: Change): void {
+    this.missedByRead?.push(change);
+    if (this.list$.value) this.list$.next(change(this.list$.value));
+  }
+
+  async read(load: () => Promise<RemoteAction[]>): Promise<void> {
+    const missed: Change[] = (this.missedByRead = []);
+    try {
+      const actions = await load();
+      this.list$.next(missed.reduce((list, change) => change(list), actions));
+    } finally {
+      this.missedByRead = undefined;
+    }
+  }
+}
+
 /**
  * Changes the waiting and the sent actions on the device's storage and then in the published lists. A change
  * costs the same however many actions wait: the tables are read anew only where a list may be wrong.
  */
 @Injectable({ providedIn: 'root' })
 export class RemoteActionLists {
-  readonly waiting$ = new BehaviorSubject<RemoteAction[] | undefined>(undefined);
-  readonly sent$ = new BehaviorSubject<RemoteAction[] | undefined>(undefined);
-  private changes = 0;
-  private reading?: Promise<void>;
+  private readonly waiting = new PublishedList();
+  private readonly sent = new PublishedList();
+  readonly waiting$ = this.waiting.list$;
+  readonly sent$ = this.sent.list$;
+
+  private lastRead: Promise<void> = Promise.resolve();
+  private nextRead?: Promise<void>;
 
   constructor(
     private readonly logger: LoggingService,
@@ -25,21 +52,24 @@ export class RemoteActionLists {
 
   async add(action: RemoteAction): Promise<void> {
     const stored = await this.outbox.addRemoteAction(action);
-    this.changeWaiting((waiting) => [...without(waiting, stored), stored]);
+    this.waiting.change((waiting) => [...without(waiting, [stored]), stored]);
     void this.readAfterTransaction();
   }
 
   async remove(action: RemoteAction): Promise<void> {
     await this.outbox.removeRemoteAction(action);
-    this.changeWaiting((waiting) => without(waiting, action));
+    this.waiting.change((waiting) => without(waiting, [action]));
   }
 
   async moveToSent(action: RemoteAction): Promise<void> {
     await this.sentLog.addRemoteAction(action);
-    this.changeWaiting((waiting) => without(waiting, action));
+    this.waiting.change((waiting) => without(waiting, [action]));
+    const added = await this.sentLog.getRemoteActions(this.sent$.value?.at(-1)?.id);
     const today = startOfToday().getTime();
-    const sent = (this.sent$.value ?? []).filter(({ executionTimestamp = 0 }) => executionTimestamp >= today);
-    this.sent$.next([...sent, ...(await this.sentLog.getRemoteActions(sent.at(-1)?.id))]);
+    this.sent.change((sent) => [
+      ...without(sent, added).filter(({ executionTimestamp = 0 }) => executionTimestamp >= today),
+      ...added,
+    ]);
   }
 
   async clear(): Promise<void> {
@@ -48,33 +78,21 @@ export class RemoteActionLists {
     await this.read();
   }
 
-  /** Reads both lists from the tables. */
+  /** Reads both lists from the tables. Whoever asks during a read shares the next one. */
   read(): Promise<void> {
-    this.changes++;
-    return (this.reading ??= this.readNow());
+    if (!this.nextRead) {
+      this.nextRead = this.lastRead.then(() => {
+        this.nextRead = undefined;
+        return this.readNow();
+      });
+      this.lastRead = this.nextRead.catch(() => undefined);
+    }
+    return this.nextRead;
   }
 
   private async readNow(): Promise<void> {
-    try {
-      let seen: number;
-      do {
-        seen = this.changes;
-        const waiting = await this.outbox.getRemoteActions();
-        const sent = await this.sentLog.getRemoteActions();
-        // What changed meanwhile may be missing in them.
-        if (seen === this.changes) {
-          this.waiting$.next(waiting);
-          this.sent$.next(sent);
-        }
-      } while (seen !== this.changes);
-    } finally {
-      this.reading = undefined;
-    }
-  }
-
-  private changeWaiting(change: (waiting: RemoteAction[]) => RemoteAction[]): void {
-    this.changes++;
-    if (this.waiting$.value) this.waiting$.next(change(this.waiting$.value));
+    await this.waiting.read(() => this.outbox.getRemoteActions());
+    await this.sent.read(() => this.sentLog.getRemoteActions());
   }
 
   /** A screen that rolls its transaction back takes back the action that it queued. */
@@ -88,6 +106,7 @@ export class RemoteActionLists {
 }
 
 /** Ids are given again, so an entry of the same id is a left-over too. */
-function without(actions: RemoteAction[], { id }: RemoteAction): RemoteAction[] {
-  return actions.filter((action) => action.id !== id);
+function without(actions: RemoteAction[], removed: readonly RemoteAction[]): RemoteAction[] {
+  const ids = new Set(removed.map(({ id }) => id));
+  return actions.filter(({ id }) => !ids.has(id));
 }

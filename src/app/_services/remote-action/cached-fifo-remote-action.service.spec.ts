@@ -1,0 +1,264 @@
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DEVICE_TOKEN, OutboxDevice } from '../../../testing/outbox-device';
+import { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { KEZAction } from '../action-interpreter/kez-action';
+import { BadgesService } from '../badges/badges.service';
+import { CommunicationService } from '../communication/communication.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
+import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
+import { RemoteActionLists } from './remote-action-lists';
+
+const PHOTO = 'photodoc';
+
+/** The order of photos does not matter. */
+function action(endpoint: string, more: Partial<RemoteAction> = {}): RemoteAction {
+  return new RemoteAction({ endpoint, data: {}, cachable: true, fifo: endpoint !== PHOTO, ...more });
+}
+
+function endpoints(actions: readonly { endpoint: string }[] | undefined): string {
+  return (actions ?? []).map(({ endpoint }) => endpoint).join(' ');
+}
+
+describe('CachedFifoRemoteActionService', () => {
+  let backend: Backend;
+  let device: OutboxDevice;
+  let outbox: CachedFifoRemoteActionService;
+
+  async function queue(...actions: readonly (string | RemoteAction)[]): Promise<void> {
+    for (const queued of actions)
+      await outbox.sendRemoteAction(typeof queued === 'string' ? action(queued) : queued);
+  }
+
+  beforeAll(async () => void (backend = await startBackend()));
+  afterAll(() => backend.close());
+  beforeEach(() => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    backend.reset();
+    device = new OutboxDevice(backend);
+    outbox = device.start();
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  it.each([
+    {
+      case: 'sends everything, oldest first',
+      waiting: ['startofwork', PHOTO, 'endofwork'],
+      runs: ['startofwork photodoc endofwork'],
+    },
+    {
+      case: 'holds back what comes after a refused action, except where the order does not matter',
+      waiting: ['startofwork', 'endofwork', PHOTO],
+      refused: 'startofwork',
+      runs: [PHOTO, ''],
+    },
+    {
+      case: 'lets a refused action whose order does not matter hold back the others for one run only',
+      waiting: [PHOTO, 'startofwork', 'endofwork'],
+      refused: PHOTO,
+      runs: ['', 'startofwork endofwork', ''],
+    },
+    {
+      case: 'tries no more than its limit',
+      waiting: ['startofwork', 'startofpause', 'endofpause'],
+      limit: 2,
+      runs: ['startofwork startofpause', 'endofpause'],
+    },
+    {
+      case: 'sends also with a senseless limit',
+      waiting: ['startofwork', 'endofwork'],
+      limit: NaN,
+      runs: ['startofwork endofwork'],
+    },
+  ])('$case', async ({ waiting, refused, limit = 15, runs }) => {
+    if (refused) backend.switches.set(refused, { status: 400 });
+    outbox.maxTransmission = limit;
+    await queue(...waiting);
+    for (const sent of runs) {
+      backend.actions.length = 0;
+      await outbox.processRemoteActions().catch(() => {});
+      expect(endpoints(backend.actions)).toBe(sent);
+    }
+    const left = waiting.filter((endpoint) => !runs.join(' ').includes(endpoint));
+    expect(endpoints(outbox.remoteActions$.value)).toBe(left.join(' '));
+  });
+
+  it('keeps an action that a web page answered', async () => {
+    backend.switches.set('startofwork', { text: '<html>Sign in to the hotspot</html>' });
+    await queue('startofwork');
+    await expect(outbox.processRemoteActions()).rejects.toThrow('web page');
+    expect(endpoints(outbox.remoteActions$.value)).toBe('startofwork');
+  });
+
+  it('goes on behind an action without a request where the order does not matter', async () => {
+    const communication = device.get(CommunicationService);
+    const build = communication.getServerRequest.bind(communication);
+    vi.spyOn(communication, 'getServerRequest').mockImplementation(async (remoteAction) => {
+      if (remoteAction.endpoint === PHOTO) throw new Error('No picture');
+      return build(remoteAction);
+    });
+    await queue(PHOTO, 'startofwork');
+    await outbox.processRemoteActions();
+    expect(endpoints(outbox.remoteActions$.value)).toBe(PHOTO);
+  });
+
+  it('passes over a row that cannot be read, and keeps it', async () => {
+    await queue('startofwork', 'endofwork');
+    device.databases.open('kez').exec(`UPDATE remote_actions SET data = '{"cut o' WHERE id = 1`);
+    outbox = device.start();
+    await outbox.processRemoteActions();
+    expect(endpoints(backend.actions)).toBe('endofwork');
+    const rows = device.databases.open('kez').prepare('SELECT id FROM remote_actions').all();
+    expect(rows.map(({ id }) => id)).toEqual([1]);
+  });
+
+  it('sends what an earlier version of the app queued', async () => {
+    device = new OutboxDevice(backend);
+    const database = device.databases.open('kez');
+    const tables = TABLE_DEFINITIONS.map((table) => new table());
+    for (let version = 1; version <= 10; version++)
+      for (const table of tables)
+        table.getUpdateStatementsForDbVersion(version)?.forEach((sql) => database.exec(sql));
+    database.exec(
+      `PRAGMA user_version = 10; INSERT INTO remote_actions (endpoint, fifo, authenticationRequired) VALUES ('endofwork', 1, 1)`,
+    );
+    outbox = device.start();
+    await outbox.processRemoteActions();
+    expect(outbox.transmittedRemoteActions$.value).toMatchObject([{ endpoint: 'endofwork', fifo: true }]);
+  });
+
+  it('tells the caller when an action cannot be stored', async () => {
+    await queue('startofwork');
+    device.databases.open('kez').exec('DROP TABLE remote_actions');
+    await expect(outbox.sendRemoteAction(action('endofwork'))).rejects.toThrow('remote_actions');
+    await expect(outbox.processRemoteActions()).rejects.toThrow('remote_actions');
+  });
+
+  it('never sends what a screen takes back', async () => {
+    const persistence = device.get(DbPersistenceService);
+    const db = await persistence.getKezDb();
+    await queue('startofwork');
+    await persistence.startTransaction(db);
+    await queue('endofwork');
+    const run = outbox.processRemoteActions();
+    await persistence.rollbackTransaction(db);
+    await run;
+    expect(endpoints(backend.actions)).toBe('startofwork');
+    await vi.waitFor(() => expect(outbox.remoteActions$.value).toEqual([]));
+  });
+
+  it('publishes the same lists that the tables hold', async () => {
+    await queue(action('startofwork', { data: { edtTs: 5, at: [undefined] }, shortLabel: 'Start' }), PHOTO);
+    outbox.maxTransmission = 1;
+    await outbox.processRemoteActions();
+    await queue('endofwork');
+    const published = [outbox.remoteActions$.value, outbox.transmittedRemoteActions$.value];
+    expect(published.map(endpoints)).toEqual(['photodoc endofwork', 'startofwork']);
+    await device.get(RemoteActionLists).read();
+    expect([outbox.remoteActions$.value, outbox.transmittedRemoteActions$.value]).toEqual(published);
+  });
+
+  it('hands on what the reply asks for and keeps no secret in the sent copy', async () => {
+    const events: KEZAction[] = [];
+    const started: KEZAction[] = [];
+    outbox.actionEvent$.subscribe((event) => events.push(event));
+    outbox.setExecuteActionFunction(async (event) => void started.push(event));
+    backend.switches.set('dynform', { body: { procstate: 'OK', acid: 7, data: 'snc_jobs' } });
+    const afterSendActions: KEZAction[] = [{ type: 'action', target: 'updateacukey', params: { form: 1 } }];
+    await queue(action('dynform', { afterSendActions, data: { id: 'x', options: { a: 1 } } }));
+    await outbox.processRemoteActions();
+
+    expect(events).toEqual([{ type: 'action', target: 'snc_jobs' }]);
+    expect(started).toMatchObject([{ target: 'updateacukey', params: { form: 1, acid: 7 } }]);
+    expect(backend.actions[0]?.body).toMatchObject({ tokenid: DEVICE_TOKEN, options: { a: 1 } });
+    const [sent] = outbox.transmittedRemoteActions$.value ?? [];
+    expect(sent).toMatchObject({ sent: true, afterSendActions: [], data: { id: 'x' } });
+    expect(JSON.stringify(sent)).not.toMatch(/secret|options/);
+  });
+
+  it('deletes the files of sent actions once nothing waits any more', async () => {
+    device.files.set('formscreenshots/1.png', 'pixels').set('formscreenshots/2.png', 'pixels');
+    backend.switches.set('endofwork', { status: 500, times: 1 });
+    await queue(
+      action('dynform', { data: { image: '#file:formscreenshots/1.png' } }),
+      action('dynform', { data: { image: '#file:formscreenshots/2.png' }, pi_delayFilesDeletion: true }),
+      'endofwork',
+    );
+    await expect(outbox.processRemoteActions()).rejects.toMatchObject({ status: 500 });
+    expect(device.files.size).toBe(2);
+    await outbox.processRemoteActions();
+    expect([...device.files.keys()]).toEqual(['formscreenshots/2.png']);
+
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 24 * 3_600_000);
+    await outbox.processRemoteActions();
+    expect(device.files.size).toBe(0);
+  });
+
+  it('counts and reports what is stuck on the device', async () => {
+    const badges = device.get(BadgesService);
+    backend.switches.set('startofwork', { status: 500, times: 2 });
+    await queue(action('startofwork', { rawRequestTimestamp: Date.now() - 290_000 }), 'endofwork');
+    await expect(outbox.processRemoteActions()).rejects.toMatchObject({ status: 500 });
+    expect(badges.badges$.value.cachedRemoteActions).toBe(2);
+    expect(device.notifications).toEqual([]);
+
+    outbox.minimumAge = 280_000;
+    await expect(outbox.processRemoteActions()).rejects.toMatchObject({ status: 500 });
+    await vi.waitFor(() => expect(device.notifications).toEqual([expect.stringContaining('2 Meldungen')]));
+    await outbox.processRemoteActions();
+    expect(badges.badges$.value.cachedRemoteActions).toBeUndefined();
+  });
+
+  it('empties the whole outbox before it sends an order-relevant action at once', async () => {
+    outbox.maxTransmission = 2;
+    await queue('startofwork', 'startofpause', 'endofpause');
+    const reply = await outbox.sendRemoteAction(action('endofwork', { cachable: false }));
+    expect(reply).toEqual({ procstate: 'OK' });
+    expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause endofwork');
+
+    await queue('startofwork');
+    backend.switches.set('startofwork', { status: 503 });
+    const refused = outbox.sendRemoteAction(action('endofwork', { cachable: false }));
+    await expect(refused).rejects.toMatchObject({ status: 503 });
+    expect(backend.actions).toHaveLength(4);
+  });
+
+  it('lets a synchronisation wait for everything that is queued, also for a run under way', async () => {
+    outbox.maxTransmission = 1;
+    backend.switches.set('startofwork', { delay: 50 });
+    await queue('startofwork', 'startofpause', 'endofpause');
+    void outbox.processRemoteActions();
+    await outbox.retryTransmittingRemoteActions();
+    expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause');
+  });
+
+  it.each([
+    { when: 'when the network returns', waiting: ['startofwork'], refused: '' },
+    { when: 'what a refused photo held back', waiting: [PHOTO, 'startofwork'], refused: PHOTO },
+  ])('transmits by itself, long before the retry: $when', async ({ waiting, refused }) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    try {
+      outbox = device.start();
+      backend.switches.set(refused, { status: 400 });
+      device.isConnected$.next(!!refused);
+      await queue(...waiting);
+      for (let run = 0; run < 2; run++) {
+        expect(backend.actions).toEqual([]);
+        await vi.advanceTimersByTimeAsync(5000);
+        await vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 10 });
+        device.isConnected$.next(true);
+      }
+      expect(endpoints(backend.actions)).toBe('startofwork');
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('transmits batches while the phone grants time in the background', async () => {
+    outbox.maxTransmission = 2;
+    await queue('startofwork', 'startofpause', 'endofpause', 'startofwait', 'endofwait');
+    device.backgroundFetch.grants = 1;
+    device.backgroundFetch.emit('ENTERBACKGROUND');
+    await vi.waitFor(() => expect(device.backgroundFetch.remaining).toEqual([3, 1]));
+  });
+});
