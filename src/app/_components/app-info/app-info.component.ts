@@ -7,7 +7,8 @@ import { CommunicationService } from '../../_services/communication/communicatio
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { PushNotificationsService } from '../../_services/push-notifications/push-notifications.service';
 
-const SHOWN_PUSH_ID_CHARACTERS = 13;
+/** Enough for support to find the device; a screenshot must not give the whole id away. */
+const SHOWN_CHARACTERS = 13;
 
 /** What support asks for: this device, this build and who uses it. */
 @Component({
@@ -47,19 +48,20 @@ export class AppInfoComponent {
   protected readonly lines = computed(() => {
     const registration = this.registration();
     return [
-      { label: 'TOKENID', value: this.tokenId() },
+      { label: 'TOKENID', value: endOf(this.tokenId()) },
       { label: 'VERSION', value: this.version() },
       { label: 'BUILD-NUMBER', value: this.buildNumber() },
       { label: 'PACKAGE', value: this.packageName() },
       { label: 'PUSH-TOKEN-TYPE', value: registration?.type },
-      {
-        label: 'PUSH-TOKEN',
-        value: registration?.id && `...${registration.id.slice(-SHOWN_PUSH_ID_CHARACTERS)}`,
-      },
+      { label: 'PUSH-TOKEN', value: endOf(registration?.id) },
       { label: 'SERVER', value: this.server() },
       { label: 'USER', value: this.user() },
     ];
   });
+}
+
+function endOf(id: string | undefined): string | undefined {
+  return id && `...${id.slice(-SHOWN_CHARACTERS)}`;
 }
 
 /** Empty until the answer is there, and when there is none. */

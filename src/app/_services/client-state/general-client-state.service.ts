@@ -8,6 +8,7 @@ import { EmployeeService } from '../employee/employee.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { Resetable } from '../reset/resetable';
 import { ClientStateService } from './client-state.service';
 
 const STATE_KEY = 'state';
@@ -15,7 +16,7 @@ const STATE_KEY = 'state';
 type CurrentObject = (given: KEZObjectId | undefined, state: ClientState) => KEZObject | undefined;
 
 @Injectable({ providedIn: 'root' })
-export class GeneralClientStateService extends LocalDataService implements ClientStateService {
+export class GeneralClientStateService extends LocalDataService implements ClientStateService, Resetable {
   readonly serviceName = 'GeneralClientStateService';
   readonly theState = new BehaviorSubject<ClientState | undefined>(undefined);
   readonly tabBarEnabled$ = new BehaviorSubject(true);
@@ -38,6 +39,15 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     const state = this.theState.value;
     const given = id?.objRef === targetRef ? id : undefined;
     return state && this.objectsOfForms.get(targetRef)?.(given, state);
+  }
+
+  async reset(): Promise<void> {
+    await this.clear();
+  }
+
+  async clear(): Promise<void> {
+    await this.storage.delete(STATE_KEY);
+    this.theState.next(new ClientState());
   }
 
   protected async loadLocalData(): Promise<void> {

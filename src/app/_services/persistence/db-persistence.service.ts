@@ -1,6 +1,6 @@
 import type { capSQLiteVersionUpgrade, SQLiteDBConnection } from '@capacitor-community/sqlite';
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
-import { AppConfig } from '../../app-config';
+import { AppConfig } from './app-config';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { DbConnection } from './db-connection';
 import { DbQuery, DbResult } from './db-query';

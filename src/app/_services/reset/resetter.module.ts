@@ -7,6 +7,7 @@ import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
+import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
@@ -30,6 +31,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   BranchTypesZivadOervice,
   BranchesZivadOervice,
   CarsZivadOervice,
+  GeneralClientStateService,
   CredentialsZivadOervice,
   EmployeeZivadOervice,
   EquipmentsZivadOervice,

@@ -1,0 +1,82 @@
+/** The app's own services without its screens, with what there is to measure on `window.bench`. */
+import { EnvironmentInjector } from '@angular/core';
+import { createApplication } from '@angular/platform-browser';
+import { RemoteAction } from '../../src/app/_model/remote-action/remote-action';
+import { appConfig } from '../../src/app/app.config';
+import { BranchesDbDaoService } from '../../src/app/_services/branches/branches-db-dao.service';
+import { DbPersistenceService } from '../../src/app/_services/persistence/db-persistence.service';
+import { DbQuery } from '../../src/app/_services/persistence/db-query';
+import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
+import { createBranches } from '../backend/data/branches';
+
+const PAGE_SIZE = 1000;
+const ACTION_RUNS = 40;
+
+async function timed(work: () => Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
+}
+
+function median(values: number[]): number {
+  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
+}
+
+class Bench {
+  constructor(private readonly injector: EnvironmentInjector) {}
+
+  /** Milliseconds for storing a download, and for nothing but its prepared inserts. */
+  async branches(count: number): Promise<{ download: number; inserts: number }> {
+    const persistence = this.injector.get(DbPersistenceService);
+    const dao = this.injector.get(BranchesDbDaoService);
+    const db = await persistence.getKezDb();
+    const records = createBranches(count);
+    const pages = Array.from({ length: Math.ceil(count / PAGE_SIZE) }, (_, page) =>
+      JSON.stringify(records.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE)),
+    );
+
+    const inserts: DbQuery[][] = [];
+    const executeBatch = persistence.executeBatch.bind(persistence);
+    persistence.executeBatch = async (connection, queries) => {
+      if (connection === db) inserts.push([...queries]);
+      await executeBatch(connection, queries);
+    };
+    await dao.clear();
+    const download = await timed(async () => {
+      for (const page of pages) await dao.save(dao.fromServer(JSON.parse(page)));
+    });
+    persistence.executeBatch = executeBatch;
+
+    await dao.clear();
+    const bare = await timed(async () => {
+      for (const page of inserts) await persistence.executeBatch(db, page);
+    });
+    return { download, inserts: bare };
+  }
+
+  /** Milliseconds for queueing one action behind so many others, and for one durable insert of its row. */
+  async queueing(waiting: number): Promise<{ action: number; insert: number }> {
+    const persistence = this.injector.get(DbPersistenceService);
+    const service = this.injector.get(RemoteActionService);
+    const db = await persistence.getKezDb();
+    const insert: DbQuery = {
+      statement: 'INSERT INTO remote_actions (endpoint, data, cachable, fifo) VALUES (?, ?, ?, ?)',
+      parameters: ['note', JSON.stringify({ text: 'x'.repeat(300) }), true, true],
+    };
+    const missing = waiting - (service.remoteActions$.value?.length ?? 0);
+    await persistence.executeBatch(db, Array<DbQuery>(Math.max(missing, 0)).fill(insert));
+    const actions: number[] = [];
+    const inserts: number[] = [];
+    for (let run = 0; run < ACTION_RUNS; run++) {
+      inserts.push(await timed(() => persistence.executeBatch(db, [insert])));
+      const action = new RemoteAction({ endpoint: 'note', cachable: true, fifo: true });
+      action.data = { text: 'x'.repeat(300) };
+      actions.push(await timed(() => service.sendRemoteAction(action)));
+    }
+    return { action: median(actions), insert: median(inserts) };
+  }
+}
+
+createApplication(appConfig)
+  .then(({ injector }) => Object.assign(window, { bench: new Bench(injector) }))
+  .catch(console.error);

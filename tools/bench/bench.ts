@@ -1,0 +1,35 @@
+/** Measures the app's storage in a real browser. Each line compares two figures of one run. */
+import { spawnSync } from 'node:child_process';
+import { chromium } from 'playwright-core';
+import { findChromium } from '../lib/chromium.ts';
+import { serveFolder } from '../lib/static-server.ts';
+
+const OUTPUT = '.tmp/bench';
+
+const { status } = spawnSync('ng', ['build', '--configuration=bench', `--output-path=${OUTPUT}`], {
+  stdio: ['ignore', 'ignore', 'inherit'],
+  shell: process.platform === 'win32',
+});
+if (status !== 0) process.exit(status ?? 1);
+
+const served = await serveFolder(`${OUTPUT}/browser`);
+const browser = await chromium.launch(await findChromium());
+const page = await browser.newPage();
+await page.goto(served.url);
+await page.waitForFunction('window.bench');
+
+async function compare(title: string, call: string, limit: number): Promise<void> {
+  const figures = Object.entries(await page.evaluate<Record<string, number>>(`bench.${call}`));
+  const [[, first] = [], [, second] = []] = figures;
+  const ratio = (first ?? NaN) / (second ?? NaN);
+  const shown = figures.map(([name, ms]) => `${name} ${ms.toFixed(1)} ms`).join(', ');
+  console.log(`${title}: ${ratio.toFixed(2)} times (at most ${limit})   ${shown}`);
+  if (!(ratio <= limit)) process.exitCode = 1;
+}
+
+await compare('Storing 50,000 branches against bare inserts', 'branches(50000)', 2);
+await compare('Queueing an action behind 10 others against a bare insert', 'queueing(10)', 3);
+await compare('Queueing an action behind 5,000 others against a bare insert', 'queueing(5000)', 3);
+
+await browser.close();
+await served.close();
