@@ -13,7 +13,10 @@ const TYPES: Record<string, string> = {
 };
 
 /** Serves a built app; every address that is no file gives its index page. */
-export async function serveFolder(folder: string, port = 0): Promise<{ url: string; close: () => Promise<void> }> {
+export async function serveFolder(
+  folder: string,
+  port = 0,
+): Promise<{ url: string; close: () => Promise<void> }> {
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
     const wanted = join(folder, path);

@@ -1,0 +1,40 @@
+import type { Page } from 'playwright-core';
+import type { RunningApp } from './app.ts';
+
+export async function enterLogin(page: Page, username: string, password: string): Promise<void> {
+  await page.getByLabel('Username').fill(username);
+  await enterPassword(page, password);
+}
+
+export async function enterPassword(page: Page, password: string): Promise<void> {
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Login' }).click();
+}
+
+export async function enterServer(page: Page, backendUrl: string): Promise<void> {
+  const { protocol, hostname, port } = new URL(backendUrl);
+  await page.getByLabel('Host:').fill(`${protocol}//${hostname}`);
+  await page.getByLabel('Port:').fill(port);
+  await page.getByRole('button', { name: 'Save' }).click();
+}
+
+export async function enterDeviceCode(page: Page, code: string | undefined): Promise<void> {
+  await page.getByLabel('8-digit number').fill(code ?? '');
+  await page.getByRole('button', { name: 'Save' }).click();
+}
+
+/** From the first start of the app to its main menu. */
+export async function signIn(app: RunningApp, page: Page): Promise<void> {
+  const { username, password } = app.backend.login;
+  await enterLogin(page, username, password);
+  await enterServer(page, app.backend.url);
+  await page.getByText('Token Entry').waitFor();
+  await enterDeviceCode(page, app.backend.smsCode);
+  await synchronised(page);
+}
+
+/** Waits for a synchronisation that is about to start. */
+export async function synchronised(page: Page): Promise<void> {
+  await page.getByText('Please Wait').waitFor();
+  await page.getByText('Please Wait').waitFor({ state: 'detached' });
+}

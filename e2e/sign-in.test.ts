@@ -1,0 +1,83 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { INVALID_GRANT } from '../tools/backend/switches.ts';
+import { RunningApp } from './lib/app.ts';
+import {
+  enterDeviceCode,
+  enterLogin,
+  enterPassword,
+  enterServer,
+  signIn,
+  synchronised,
+} from './lib/roads.ts';
+
+let app: RunningApp;
+before(async () => {
+  app = await RunningApp.start();
+});
+after(() => app.close());
+
+test('signs in for the first time, works after a reload without the server, signs out and in again', async () => {
+  const phone = await app.phone();
+  const { page } = phone;
+  const { username, password } = app.backend.login;
+
+  await enterLogin(page, username, 'wrong');
+  await enterServer(page, 'http://localhost:9');
+  await page.getByText('No connection to the server possible!').waitFor();
+  await enterServer(page, app.backend.url);
+  await page.getByText('Your username and/or password could not be found.').waitFor();
+  await enterLogin(page, username, password);
+
+  await page.getByText('Token Entry').waitFor();
+  await enterDeviceCode(page, '00000000');
+  await page.getByText('The entered code is incorrect.').waitFor();
+  await enterDeviceCode(page, app.backend.smsCode);
+  await synchronised(page);
+  await page.waitForURL('**/tabbar/mainMenu');
+  await page.getByRole('tab', { name: 'Start' }).waitFor();
+
+  app.backend.switches.set('*', { drop: 'request' });
+  await page.reload();
+  await page.waitForURL('**/tabbar/mainMenu');
+  await page.getByRole('tab', { name: 'Start' }).waitFor();
+  app.backend.switches.set('*');
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByText('Logout').click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Logout' }).click();
+  await page.getByText(`Welcome ${username}`).waitFor();
+  await enterPassword(page, password);
+  await page.waitForURL('**/tabbar/mainMenu');
+});
+
+test('says that the login has expired when the server no longer accepts it', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  app.backend.switches.set('auth/token/refresh_token', INVALID_GRANT);
+  app.backend.switches.set('syncemployees', { status: 401, times: 1 });
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByText('Synchronize').click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+  await page.getByText('your session has expired').waitFor();
+  await page.waitForURL('**/login');
+  app.backend.reset();
+});
+
+test('names the service whose download failed, and recovers with the next synchronisation', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  app.backend.switches.set('synccars', { status: 500, times: 1 });
+  const synchronise = async () => {
+    await page.getByRole('tab', { name: 'Settings' }).click();
+    await page.getByText('Synchronize').click();
+    await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+  };
+  await synchronise();
+  await page.getByText('CarsZivadOervice').waitFor();
+  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+
+  await synchronise();
+  await synchronised(page);
+  assert.equal(await page.locator('ion-alert').count(), 0);
+});

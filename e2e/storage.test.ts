@@ -1,0 +1,61 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { RunningApp } from './lib/app.ts';
+import { enterLogin, enterServer } from './lib/roads.ts';
+
+let app: RunningApp;
+before(async () => {
+  app = await RunningApp.start();
+});
+after(() => app.close());
+
+interface SentLog {
+  logs: { message: string }[];
+}
+
+/** The eleven taps on the logo that support asks for, and what then reaches the server. */
+async function exportLog(page: Page): Promise<string[]> {
+  const logo = page.locator('app-login').getByAltText('Kez.app');
+  for (let tap = 0; tap < 11; tap++) await logo.click();
+  await page.getByPlaceholder('Passphrase').fill(app.backend.passphrase);
+  await page.locator('ion-alert').getByRole('button', { name: 'Export Logs' }).click();
+  await page.getByText('Erfolgreich exportiert.').waitFor();
+  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+  const sent = app.backend.requests.findLast(({ endpoint }) => endpoint === 'exportloganonym');
+  return (sent?.body as unknown as SentLog).logs.map(({ message }) => message);
+}
+
+const starts = (log: string[]) => log.filter((message) => message.includes('Kez.app 4.0 Start Up')).length;
+
+test('keeps its log over a reload and over being killed in the middle of writing', async () => {
+  const phone = await app.phone();
+  await enterLogin(phone.page, app.backend.login.username, 'wrong');
+  await enterServer(phone.page, app.backend.url);
+  await phone.page.getByText('could not be found').waitFor();
+  await phone.page.reload();
+  assert.equal(starts(await exportLog(phone.page)), 2);
+
+  // Every one of them is logged, and the browser dies while that is being written.
+  const dying = phone.page.evaluate(() => {
+    for (let index = 0; index < 5000; index++) void Promise.reject(new Error(`storm ${index}`));
+  });
+  dying.catch(() => undefined);
+  await phone.page.waitForTimeout(100);
+  await phone.kill();
+
+  await phone.switchOn();
+  const log = await exportLog(phone.page);
+  assert.equal(starts(log), 3);
+  assert.ok(log.some((message) => message.includes('- Failed to login')));
+});
+
+test('tells a second tab that the app is already open, and goes on there once the first is closed', async () => {
+  const phone = await app.phone();
+  await phone.page.getByText('Login').first().waitFor();
+  const second = await phone.openTab();
+  await second.getByText('already open').waitFor();
+  await phone.page.close();
+  await second.getByText('already open').waitFor({ state: 'detached' });
+  await second.getByLabel('Username').waitFor();
+});
