@@ -7,6 +7,7 @@ import { startBackend } from '../../../../tools/backend/backend.ts';
 import { TestDevice } from '../../../testing/server-link';
 import { CommunicationService } from '../../_services/communication/communication.service';
 import { ResetterService } from '../../_services/reset/resetter.service';
+import { StartUp } from '../../start-up';
 import { EnteredCredentials } from './entered-credentials';
 import { LoginPage } from './login.page';
 import { writeSignInFailure } from './sign-in-failure';
@@ -26,6 +27,7 @@ describe('LoginPage', () => {
       { provide: NavController, useValue: { navigateForward: async (url: string) => opened.push(url) } },
       { provide: ActivatedRoute, useValue: { queryParamMap: parameters$ } },
       { provide: ResetterService, useValue: {} },
+      { provide: StartUp, useValue: { openFirstMenu: async () => opened.push('first menu') } },
     );
     device.get(TranslateService).use('en');
   });
@@ -43,8 +45,15 @@ describe('LoginPage', () => {
 
     form.patchValue({ password: backend.login.password });
     await page.login();
-    await backend.close();
     expect(page.errorMessage()).toBe('');
+    expect(opened).toEqual([]);
+
+    // As after saving the server settings from inside the app.
+    const again = openPage();
+    again.loginForm().setValue({ password: backend.login.password });
+    await again.login();
+    expect(opened).toEqual(['first menu']);
+    await backend.close();
     expect(JSON.stringify(device.logger.lines)).not.toContain(backend.login.password);
   });
 

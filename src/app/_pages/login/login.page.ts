@@ -24,6 +24,7 @@ import { ResetterService } from '../../_services/reset/resetter.service';
 import { ResourceManagerService } from '../../_services/resource-manager/resource-manager.service';
 import { loadedText } from '../../_services/translation/texts';
 import { KEZComponent } from '../../_util/kez-component';
+import { StartUp } from '../../start-up';
 import { EnteredCredentials } from './entered-credentials';
 import { describeSignInFailure, readSignInFailure, toSignInFailure } from './sign-in-failure';
 
@@ -54,6 +55,7 @@ export class LoginPage extends KEZComponent {
   private readonly loadingService = inject(LoadingService);
   private readonly keyboard = inject(OnScreenKeyboard);
   private readonly navigation = inject(NavController);
+  private readonly startUp = inject(StartUp);
   private readonly enteredCredentials = inject(EnteredCredentials);
 
   private readonly usernameInput = viewChild<IonInput>('usernameInput');
@@ -124,7 +126,9 @@ export class LoginPage extends KEZComponent {
     try {
       await this.communicationService.serverConfigLoaded;
       if (this.communicationService.serverConfig$.value) {
+        const wasSignedIn = this.authenticationService.authenticationState.value;
         await this.authenticationService.login(credentials);
+        if (wasSignedIn) await this.startUp.openFirstMenu();
       } else {
         this.enteredCredentials.put(credentials);
         await this.navigation.navigateForward('/server-settings');

@@ -42,7 +42,7 @@ describe('ServerSettingsPage', () => {
     const page = openPage();
     page.hostEdited(typed('http://nowhere.invalid'));
     await page.onSave();
-    expect(page.errorMessage()).toContain('Die Servereinstellungen sind fehlerhaft.: ');
+    expect(page.errorMessage()).toContain('Die Servereinstellungen sind fehlerhaft: ');
     expect(device.get(CommunicationService).serverConfig$.value).toEqual(inUse);
 
     page.hostEdited(typed(`/${inUse.host}// `));

@@ -47,9 +47,9 @@ describe('TokenIdPage', () => {
       'The entered code is incorrect. (The token must be a 8-digit number. - 400)',
     );
     backend.switches.set('tokenid', { status: 503, text: '', times: 1 });
-    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .* \(Unknown Error - 503\)$/);
+    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .*\. \(Unknown Error - 503\)$/);
     backend.switches.set('tokenid', { drop: 'request', times: 1 });
-    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .* \(Internal Error\) ./);
+    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .*\. \(Internal Error\) ./);
     page.codeChanged();
     await fixture.whenStable();
     expect(asShown(message)).toBe('');
