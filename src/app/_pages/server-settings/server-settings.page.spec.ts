@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { configFor, TestDevice } from '../../../testing/server-link';
+import { BarcodeError } from '../../_platform/qr-scanner/barcode-error';
 import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { CommunicationDaoService } from '../../_services/communication/communication-dao.service';
@@ -16,6 +17,7 @@ describe('ServerSettingsPage', () => {
   let backend: Backend;
   let opened: string[];
   let scannedText: string;
+  let scan: () => Promise<string>;
 
   function openPage(): ServerSettingsPage {
     return TestBed.createComponent(ServerSettingsPage).componentInstance;
@@ -26,11 +28,12 @@ describe('ServerSettingsPage', () => {
   beforeEach(async () => {
     backend = await startBackend();
     opened = [];
+    scan = async () => scannedText;
     device = new TestDevice().start(
       importProvidersFrom(NOXErrorHandlerModule),
       { provide: NavController, useValue: { navigateBack: async (url: string) => opened.push(url) } },
       { provide: LoadingService, useValue: { showLoading: async () => {}, dismissLoading: async () => {} } },
-      { provide: QrScanner, useValue: { isAvailable: true, scan: async () => scannedText } },
+      { provide: QrScanner, useValue: { isAvailable: true, scan: () => scan() } },
     );
     await device.connect(backend.url);
   });
@@ -85,5 +88,16 @@ describe('ServerSettingsPage', () => {
       queryString: '',
     });
     expect(device.alerts.alerts).toHaveLength(4);
+  });
+
+  it('stays silent when the scan is cancelled, and explains a refused camera', async () => {
+    const page = openPage();
+    scan = () => Promise.reject(new Error(BarcodeError.CANCELLED));
+    await page.scanQR();
+    expect(device.alerts.alerts).toEqual([]);
+    scan = () => Promise.reject(new Error(BarcodeError.CAMERA_PERMISSION_DENIED));
+    await page.scanQR();
+    expect(device.alerts.alerts.map(({ header }) => header)).toEqual(['Berechtigung']);
+    expect(page.isDirty()).toBe(false);
   });
 });
