@@ -21,6 +21,7 @@ export default defineConfig(
           './tsconfig.worker.json',
           './tsconfig.spec.json',
           './tsconfig.tools.json',
+          './tsconfig.bench.json',
         ],
         tsconfigRootDir: import.meta.dirname,
       },

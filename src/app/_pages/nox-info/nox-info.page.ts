@@ -7,16 +7,8 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BackButtonComponent } from '../../_components/back-button/back-button.component';
+import { MAKER } from '../../../environments/maker';
 import { LoggingService } from '../../_services/logging/logging.service';
-
-const MAKER = {
-  name: 'Nox Talvo',
-  tagline: 'Software for service and logistics',
-  street: 'Musterstrasse 1',
-  town: '4000 Basel',
-  phone: '+41 61 555 01 00',
-  website: 'https://www.noxtalvo.example',
-};
 
 /** Who makes the app, and how to reach them. */
 @Component({

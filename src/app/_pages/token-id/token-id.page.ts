@@ -6,6 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { MAKER } from '../../../environments/maker';
 import { RemoteAction } from '../../_model/remote-action/remote-action';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AppService } from '../../_services/app/app.service';
@@ -18,7 +19,6 @@ import { KEZComponent } from '../../_util/kez-component';
 import { TokenFailure, toTokenFailure } from './token-failure';
 
 const NAME = 'TokenIdPage';
-const HELP_PAGE = 'https://help.noxtalvo.example/kez-app/token';
 
 /** Trades the code of a text message for the id of this device. Covers the app until that is done. */
 @Component({
@@ -94,7 +94,7 @@ export class TokenIdPage extends KEZComponent {
 
   troubleshooting(): void {
     this.logger.log(NAME, '- Open Troublepage');
-    window.open(HELP_PAGE, '_blank', 'noopener');
+    window.open(MAKER.tokenHelpPage, '_blank', 'noopener');
   }
 
   async logout(): Promise<void> {

@@ -65,9 +65,9 @@ function toEntry(level: LogLevel, values: unknown[]): LogEntry {
 
 function toParts(value: unknown): string[] {
   if (value instanceof Error) return [value.message];
-  if (typeof value !== 'object') return [value === undefined ? '' : String(value)];
+  if (typeof value === 'string' || typeof value === 'number') return [`${value}`];
   try {
-    return [JSON.stringify(value)];
+    return [JSON.stringify(value) ?? ''];
   } catch {
     return [];
   }
