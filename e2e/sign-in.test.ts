@@ -8,7 +8,7 @@ import {
   enterPassword,
   enterServer,
   signIn,
-  synchronised,
+  firstSynchronisation,
 } from './lib/roads.ts';
 
 let app: RunningApp;
@@ -33,9 +33,8 @@ test('signs in for the first time, works after a reload without the server, sign
   await enterDeviceCode(page, '00000000');
   await page.getByText('The entered code is incorrect.').waitFor();
   await enterDeviceCode(page, app.backend.smsCode);
-  await synchronised(page);
+  await firstSynchronisation(page);
   await page.waitForURL('**/tabbar/mainMenu');
-  await page.getByRole('tab', { name: 'Start' }).waitFor();
 
   app.backend.switches.set('*', { drop: 'request' });
   await page.reload();
@@ -78,6 +77,7 @@ test('names the service whose download failed, and recovers with the next synchr
   await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
 
   await synchronise();
-  await synchronised(page);
+  await page.getByText('Please Wait').waitFor();
+  await page.getByText('Please Wait').waitFor({ state: 'detached' });
   assert.equal(await page.locator('ion-alert').count(), 0);
 });

@@ -30,11 +30,11 @@ export async function signIn(app: RunningApp, page: Page): Promise<void> {
   await enterServer(page, app.backend.url);
   await page.getByText('Token Entry').waitFor();
   await enterDeviceCode(page, app.backend.smsCode);
-  await synchronised(page);
+  await firstSynchronisation(page);
 }
 
-/** Waits for a synchronisation that is about to start. */
-export async function synchronised(page: Page): Promise<void> {
-  await page.getByText('Please Wait').waitFor();
+/** The server's menu comes in the middle of it, and the indicator stays to its end. */
+export async function firstSynchronisation(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: 'Start' }).waitFor();
   await page.getByText('Please Wait').waitFor({ state: 'detached' });
 }
