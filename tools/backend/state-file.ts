@@ -1,5 +1,6 @@
 import type { JsonWebKey } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 
 export interface SavedState {
   signingKey?: JsonWebKey;
@@ -18,7 +19,9 @@ export class StateFile {
   }
 
   save(): void {
-    if (this.path) writeFileSync(this.path, JSON.stringify(this.state), { mode: 0o600 });
+    if (!this.path) return;
+    mkdirSync(dirname(this.path), { recursive: true });
+    writeFileSync(this.path, JSON.stringify(this.state), { mode: 0o600 });
   }
 }
 
