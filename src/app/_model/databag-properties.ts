@@ -27,14 +27,10 @@ export function isTruthy(stored: unknown): boolean {
 }
 
 /** A member {id, label} that names another object. */
-export function referenceMember(
-  name: string,
-  objRef: string,
-  build = reference,
-): Property<KEZObject | undefined> {
+export function referenceMember(name: string, objRef: string): Property<KEZObject | undefined> {
   const stored = (databag: Databag) => databag[name] as ReferenceDto | null | undefined;
   return {
-    read: (databag) => build(stored(databag), objRef),
+    read: (databag) => reference(stored(databag), objRef),
     write: (databag, value) =>
       (databag[name] = value && { ...stored(databag), id: value.getKezId(), label: value.label }),
   };

@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ActivityType } from '../../_model/activity-type';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { ID_MATCH, IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ActivityTypesDaoService } from './activity-types-dao.service';
 import { ActivityTypesService } from './activity-types.service';
 
@@ -21,13 +20,8 @@ export class ActivityTypesZivadOervice
   protected readonly whenSignedOut = 'fail';
   private readonly byId = new IdIndex(this.activityTypes$, ID_MATCH.loose);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: ActivityTypesDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: ActivityTypesDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getActivityTypeById(id: KEZObjectId | undefined): ActivityType | undefined {

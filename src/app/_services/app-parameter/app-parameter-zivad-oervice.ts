@@ -6,8 +6,8 @@ import {
   type LabelFormatSettings,
 } from '../../_model/label-format-settings';
 import { isDefinedAndNotNull, isValueSet, toText } from '../../_util/functions/values';
-import { AuthenticationService } from '../authentication/authentication.service';
 import { CommunicationService } from '../communication/communication.service';
+import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
@@ -27,12 +27,12 @@ export class AppParameterZivadOervice
 
   constructor(
     logger: LoggingService,
-    remoteActionService: RemoteActionService,
     dao: AppParameterDaoService,
-    authenticationService: AuthenticationService,
+    downloads: DownloadService,
+    private readonly remoteActionService: RemoteActionService,
     private readonly communicationService: CommunicationService,
   ) {
-    super(logger, remoteActionService, dao, authenticationService);
+    super(logger, dao, downloads);
   }
 
   getFormatLabelForObject(objRef: string | undefined): LabelFormatSettings | undefined {

@@ -1,9 +1,8 @@
 import { Injectable } from '@angular/core';
 import type { Archive } from '../../_model/archive';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ArchivesDaoService } from './archives-dao.service';
 import { ArchivesService } from './archives.service';
 
@@ -15,12 +14,7 @@ export class ArchivesZivadOervice extends SyncedDataService<Archive[]> implement
   protected readonly endpoint = 'syncarchives';
   protected readonly whenSignedOut = 'fail';
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: ArchivesDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: ArchivesDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 }

@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { BranchTyp } from '../../_model/branch-typ';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { BranchTypesDaoService } from './branch-types-dao.service';
 import { BranchTypesService } from './branch-types.service';
 
@@ -18,13 +17,8 @@ export class BranchTypesZivadOervice extends PagedDataService<BranchTyp> impleme
   protected readonly whenSignedOut = 'skip';
   private readonly byId = new IdIndex(this.branchTypes$);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: BranchTypesDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: BranchTypesDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getBranchTypeById(id: KEZObjectId | undefined): BranchTyp | undefined {

@@ -3,12 +3,11 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Branch } from '../../_model/branch';
 import { KEZObject } from '../../_model/kez-object';
 import type { ServerRecordOf } from '../../_model/kez-record';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
 import { uniqueRecords } from '../data/unique-records';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { BranchesDaoService } from './branches-dao.service';
 import { BranchesService } from './branches.service';
 
@@ -21,13 +20,8 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
   protected readonly whenSignedOut = 'skip';
   private readonly byId = new IdIndex(this.branches$);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: BranchesDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: BranchesDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getBranchById(id: KEZObjectId | undefined): Branch | undefined {
@@ -35,9 +29,9 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
   }
 
   async updateBranches(branchesDto: ServerRecordOf<Branch>[]): Promise<void> {
-    this.logger.log(this.serviceName, '- Received new branches from other Kez component', branchesDto.length);
     try {
       const branches = this.dao.fromServer(branchesDto);
+      this.logger.log(this.serviceName, '- Received new branches from other Kez component', branches.length);
       await this.dao.save(branches);
       await this.loaded();
       // After a failed download there may be more on the device than in memory.

@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
 import { APILevel } from '../communication/api-level';
+import { BranchesDaoService } from './branches-dao.service';
 import { BranchesZivadOervice } from './branches-zivad-oervice';
 import { BranchesModule } from './branches.module';
 
@@ -56,7 +58,7 @@ describe('BranchesZivadOervice', () => {
     await download(branch(1), branch(2), branch(3));
     expect(ids(await restart())).toEqual([1, 3]);
     expect(device.logger.lines.filter(({ level }) => level === 'error')).toEqual([
-      expect.objectContaining({ values: expect.arrayContaining([2, 'Branch 2']) as unknown }),
+      { level: 'error', values: ['RecordTable', expect.any(String), 2, 'Branch 2', expect.any(Error)] },
     ]);
   });
 
@@ -108,9 +110,22 @@ describe('BranchesZivadOervice', () => {
     backend.switches.set('syncnextpart', { body: [branch(1002, { label: 'Moved' }), branch(9)] });
     const service = await device.get(BranchesZivadOervice);
     await service.sync(APILevel.UNKNOWN);
-    expect(ids(service)).toEqual([1001, 1002, 1003, 9]);
-    expect(service.branches$.value[1]?.label).toBe('Moved');
-    expect(ids(await restart()).sort()).toEqual([1001, 1002, 1003, 9]);
+    expect(ids(service)).toEqual([1001, 1003, 1002, 9]);
+    expect(service.branches$.value[2]?.label).toBe('Moved');
+    expect(ids(await restart())).toEqual([1001, 1003, 1002, 9]);
+  });
+
+  it('shows what it downloaded although the app is initialised anew meanwhile', async () => {
+    const service = await device.get(BranchesZivadOervice);
+    const dao = TestBed.inject(BranchesDaoService);
+    vi.spyOn(dao, 'load').mockImplementationOnce(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      return [];
+    });
+    vi.spyOn(dao, 'save').mockImplementationOnce(async () => void service.initialize());
+    await service.sync(APILevel.UNKNOWN);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(ids(service)).toHaveLength(20);
   });
 
   describe('with a long list', () => {

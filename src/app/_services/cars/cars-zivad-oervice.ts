@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Car } from '../../_model/car';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { CarsDaoService } from './cars-dao.service';
 import { CarsService } from './cars.service';
 
@@ -18,13 +17,8 @@ export class CarsZivadOervice extends SyncedDataService<Car[]> implements CarsSe
   protected readonly whenSignedOut = 'skip';
   private readonly byId = new IdIndex(this.cars$);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: CarsDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: CarsDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getCarById(id: KEZObjectId | undefined): Car | undefined {

@@ -3,12 +3,10 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { PositionLog } from '../../_model/position-log';
 import type { RemoteActionData } from '../../_model/remote-action/remote-action';
 import { isDict } from '../../_util/functions/values';
-import { AuthenticationService } from '../authentication/authentication.service';
 import { ClientStateService } from '../client-state/client-state.service';
-import { fetchFromServer } from '../data/fetch-from-server';
+import { DownloadService } from '../data/download.service';
 import { DynFormsService } from '../dyn-forms/dyn-forms.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { DataTaskAnswer, DataTasksService } from './data-tasks.service';
 import { readPeriod } from './period';
 
@@ -36,8 +34,7 @@ export class DataTasksZivadOervice extends DataTasksService {
 
   constructor(
     private readonly logger: LoggingService,
-    private readonly remoteActionService: RemoteActionService,
-    private readonly authenticationService: AuthenticationService,
+    private readonly downloads: DownloadService,
     private readonly clientStateService: ClientStateService,
     private readonly dynFormsService: DynFormsService,
   ) {
@@ -45,8 +42,8 @@ export class DataTasksZivadOervice extends DataTasksService {
   }
 
   async getCarPosition(carId: number): Promise<PositionLog | null> {
-    if (!this.isSignedIn()) return null;
-    const position = await fetchFromServer(this.remoteActionService, 'carposition', { carid: carId });
+    if (!this.downloads.isSignedIn) return null;
+    const position = await this.downloads.fetch('carposition', { carid: carId });
     return isDict(position) ? PositionLog.fromDto(position) : null;
   }
 
@@ -79,9 +76,9 @@ export class DataTasksZivadOervice extends DataTasksService {
 
   getTimeAccountings([mode]: string[]): Promise<unknown> {
     return this.ask('Time Accountings', 'datatasktimeaccountings', undefined, () => {
-      const jobid = this.clientStateService.theState.value?.serviceJobId?.kezId;
-      if (!jobid) throw new Error('The time accountings of a job need a current job');
-      return { mode, jobid, lastfinishtstamp: Date.now() };
+      const job = this.clientStateService.theState.value?.serviceJobId;
+      if (!job) throw new Error('The time accountings of a job need a current job');
+      return { mode, jobid: job.kezId, lastfinishtstamp: Date.now() };
     });
   }
 
@@ -128,9 +125,9 @@ export class DataTasksZivadOervice extends DataTasksService {
     member: string | undefined,
     buildRequest: () => RemoteActionData,
   ): Promise<unknown> {
-    if (!this.isSignedIn()) return undefined;
+    if (!this.downloads.isSignedIn) return undefined;
     try {
-      const reply = await fetchFromServer(this.remoteActionService, endpoint, buildRequest());
+      const reply = await this.downloads.fetch(endpoint, buildRequest());
       if (member === undefined) return reply;
       return isDict(reply) ? reply[member] : undefined;
     } catch (error) {
@@ -152,9 +149,5 @@ export class DataTasksZivadOervice extends DataTasksService {
       fetchMode || 'default',
     );
     return stored?.formData;
-  }
-
-  private isSignedIn(): boolean {
-    return this.authenticationService.authenticationState.value;
   }
 }

@@ -5,6 +5,7 @@ import { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action/remote-action';
 import type { AuthenticationService } from '../authentication/authentication.service';
 import type { ClientStateService } from '../client-state/client-state.service';
+import { DownloadService } from '../data/download.service';
 import type { DynFormsService } from '../dyn-forms/dyn-forms.service';
 import type { RemoteActionService } from '../remote-action/remote-action.service';
 import { DataTasksZivadOervice } from './data-tasks-zivad-oervice';
@@ -21,13 +22,15 @@ describe('DataTasksZivadOervice', () => {
 
   const service = new DataTasksZivadOervice(
     new SilentLogger(),
-    {
-      sendRemoteAction: async ({ endpoint, data }: RemoteAction) => {
-        requests.push({ endpoint, data });
-        return reply;
-      },
-    } as Partial<RemoteActionService> as RemoteActionService,
-    { authenticationState: signedIn } as Partial<AuthenticationService> as AuthenticationService,
+    new DownloadService(
+      {
+        sendRemoteAction: async ({ endpoint, data }: RemoteAction) => {
+          requests.push({ endpoint, data });
+          return reply;
+        },
+      } as Partial<RemoteActionService> as RemoteActionService,
+      { authenticationState: signedIn } as Partial<AuthenticationService> as AuthenticationService,
+    ),
     {
       theState,
       getKezObjectForForm: (objRef) => (objRef ? new KEZObject(7, undefined, 'Job', objRef) : undefined),

@@ -50,7 +50,7 @@ export abstract class DbDaoService<T extends KEZRecord>
       const inserts = records.map((record) => this.tableOf(record).toInsert(record));
       await saveRows(this.logger, this.persistence, inserts);
     } catch (error) {
-      this.logger.error('DbDaoService', 'Error saving to db', error);
+      this.logger.error('DbDaoService', `Error saving ${this.serverTable.name} to db`, error);
     }
   }
 

@@ -7,8 +7,7 @@ export async function inTransaction(
   db: DbConnection,
   work: () => Promise<void>,
 ): Promise<void> {
-  if (await persistence.isTransactionActive(db)) return work();
-  await persistence.startTransaction(db);
+  if (!(await persistence.startTransaction(db))) return work();
   try {
     await work();
   } catch (error) {

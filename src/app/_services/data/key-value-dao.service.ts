@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
+import { isUndefinedOrNull } from '../../_util/functions/values';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { DataDaoService } from './data-dao.service';
 import { RecordClass, recordsFromServer } from './record-class';
@@ -20,7 +21,7 @@ export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
 
   async load(): Promise<T> {
     const stored = await this.keyValues.load(this.key);
-    return stored === undefined ? this.empty : this.fromStored(stored);
+    return isUndefinedOrNull(stored) ? this.empty : this.fromStored(stored);
   }
 
   async clear(): Promise<void> {

@@ -1,5 +1,4 @@
 import type { KEZRecord } from '../../_model/kez-record';
-import { fetchFromServer } from './fetch-from-server';
 import { SyncedDataService } from './synced-data.service';
 import { uniqueRecords } from './unique-records';
 
@@ -10,17 +9,22 @@ const CURSOR = '#nextid';
 export abstract class PagedDataService<T extends KEZRecord> extends SyncedDataService<T[]> {
   /** A record can come twice: the pages shift while the data of the back end change. */
   protected override async download(): Promise<T[]> {
+    const listName = this.dataName.charAt(0).toLowerCase() + this.dataName.slice(1);
     const pages: T[][] = [];
-    let reply = await fetchFromServer(this.remoteActionService, this.endpoint, this.requestData());
+    let reply = await this.downloads.fetch(this.endpoint, this.requestData());
     for (;;) {
       const { records, nextid } = readPage(reply);
       const page = this.dao.fromServer(records);
       await this.dao.save(page);
       pages.push(page);
-      this.logger.log(this.serviceName, `- Downloaded ${page.length} ${this.dataName}`);
-      if (!nextid) return uniqueRecords(...pages);
-      reply = await fetchFromServer(this.remoteActionService, 'syncnextpart', { nextid });
+      this.logger.log(this.serviceName, `Downloaded Batch ${this.dataName}: `, page.length, 'Total');
+      if (!nextid) break;
+      this.logger.log(this.serviceName, `Continue to download more ${listName} with nextid`, nextid);
+      reply = await this.downloads.fetch('syncnextpart', { nextid });
     }
+    const records = uniqueRecords(...pages);
+    this.logger.log(this.serviceName, `Finished loading all ${listName} (${records.length} Total)`);
+    return records;
   }
 }
 

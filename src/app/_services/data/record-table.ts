@@ -16,7 +16,7 @@ export interface RecordMapping<T extends KEZRecord> {
   readonly recordClass: RecordClass<T>;
   /** Lists show the plain label without them. */
   readonly labels?: TypeLabels | undefined;
-  /** The columns besides "id" and "databag", always in the same order. */
+  /** The columns besides "id" and "databag", the label first and always in the same order. */
   toColumns(record: T): Columns;
   /** The members of the server record that the columns stand for. */
   fromColumns(columns: Columns): Databag;
@@ -38,18 +38,22 @@ export class RecordTable<T extends KEZRecord> {
     private readonly idMember: 'id' | 'secondaryid' = 'id',
   ) {}
 
+  get name(): string {
+    return this.table.tableName;
+  }
+
   /** Replaces a row of the same id. */
   toInsert(record: T): DbQuery {
     const columns = this.mapping.toColumns(record);
-    this.insertStatement ??= insertInto(this.table.tableName, ['id', 'databag', ...Object.keys(columns)]);
+    this.insertStatement ??= insertInto(this.name, ['id', ...Object.keys(columns), 'databag']);
     return {
       statement: this.insertStatement,
-      parameters: [idOf(record), record.databag && JSON.stringify(record.databag), ...Object.values(columns)],
+      parameters: [idOf(record), ...Object.values(columns), record.databag && JSON.stringify(record.databag)],
     };
   }
 
   toDelete(record: T): DbQuery {
-    return { statement: `DELETE FROM ${this.table.tableName} WHERE id=?`, parameters: [idOf(record)] };
+    return { statement: `DELETE FROM ${this.name} WHERE id=?`, parameters: [idOf(record)] };
   }
 
   /**
@@ -57,25 +61,24 @@ export class RecordTable<T extends KEZRecord> {
    * logged and left out.
    */
   async read(onPage: (records: T[], isLast: boolean) => void): Promise<void> {
-    const { tableName } = this.table;
     const db = await this.persistence.getKezDb();
     const labelFormatSettings = await this.mapping.labels?.whenLoaded();
-    const statement = `SELECT rowid AS row_number, * FROM ${tableName} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
+    const statement = `SELECT rowid AS row_number, * FROM ${this.name} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
     try {
-      for (let lastRow = Number.MIN_SAFE_INTEGER, isLast = false; !isLast;) {
+      for (let lastRow = 0, isLast = false; !isLast;) {
         const rows = (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values;
         isLast = !rows || rows.length < PAGE_SIZE;
         lastRow = Number(rows?.at(-1)?.['row_number']);
         onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? [], isLast);
       }
     } catch (error) {
-      this.logger.error('RecordTable', `Error reading ${tableName} from db`, error);
+      this.logger.error('RecordTable', `Error reading ${this.name} from db`, error);
     }
   }
 
   async clear(): Promise<void> {
-    this.logger.log('RecordTable', 'truncate table', this.table.tableName);
-    await this.persistence.truncateTable(await this.persistence.getKezDb(), this.table.tableName);
+    this.logger.log('RecordTable', 'truncate table', this.name);
+    await this.persistence.truncateTable(await this.persistence.getKezDb(), this.name);
   }
 
   private toRecord(row: DbRow, labelFormatSettings?: LabelFormatSettings): T | undefined {
@@ -89,7 +92,7 @@ export class RecordTable<T extends KEZRecord> {
         labelFormatSettings,
       );
     } catch (error) {
-      this.logger.error('RecordTable', `Error reading ${this.table.tableName} from db, row`, id, error);
+      this.logger.error('RecordTable', `Error reading ${this.name} from db, row`, id, error);
       return undefined;
     }
   }
@@ -111,7 +114,8 @@ export async function saveRows(
     await inTransaction(persistence, db, async () => {
       for (const insert of inserts)
         await persistence.executeQuery(db, insert).catch((error: unknown) => {
-          logger.error('RecordTable', 'Error saving to db, lost:', ...(insert.parameters ?? []), error);
+          const [id, label] = insert.parameters ?? [];
+          logger.error('RecordTable', 'Error saving to db, lost:', id, label, error);
         });
     });
   }

@@ -56,9 +56,9 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
     this.publishLoaded(load, await load);
   }
 
-  /** Changes to what is in memory wait for this: the rest of a running load would replace them. */
+  /** Whoever publishes newer data waits for this: what a running load still reads would replace them. */
   protected async loaded(): Promise<void> {
-    await this.latestLoad;
+    await this.latestLoad?.catch(() => undefined);
   }
 
   /** Drops what was read before the data were cleared or read anew. */

@@ -1,11 +1,9 @@
 import { RemoteActionData } from '../../_model/remote-action/remote-action';
-import { AuthenticationService } from '../authentication/authentication.service';
 import { APILevel } from '../communication/api-level';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { Syncable } from '../sync/syncable';
 import { DataDaoService } from './data-dao.service';
-import { fetchFromServer } from './fetch-from-server';
+import { DownloadService } from './download.service';
 import { StoredDataService } from './stored-data.service';
 
 /** Base of a service whose data are replaced by one download at every synchronisation. */
@@ -16,9 +14,8 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
 
   constructor(
     logger: LoggingService,
-    protected readonly remoteActionService: RemoteActionService,
     dao: DataDaoService<T>,
-    protected readonly authenticationService: AuthenticationService,
+    protected readonly downloads: DownloadService,
   ) {
     super(logger, dao);
   }
@@ -30,9 +27,12 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
   /** A failed download leaves the data empty until the next one. */
   async sync(_apiLevel: APILevel): Promise<void> {
     await this.clear();
-    if (!this.authenticationService.authenticationState.value) return this.skipDownload();
+    if (!this.downloads.isSignedIn) return this.skipDownload();
     try {
-      this.publish(await this.download());
+      this.logger.log(this.serviceName, `- Load new ${this.dataName} from Kez`);
+      const data = await this.download();
+      await this.loaded();
+      this.publish(data);
     } catch (error) {
       this.logger.error(this.serviceName, `Error downloading ${this.dataName}: `, error);
       throw error;
@@ -50,9 +50,7 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
 
   /** Downloads and saves. */
   protected async download(): Promise<T> {
-    const data = this.dao.fromServer(
-      await fetchFromServer(this.remoteActionService, this.endpoint, this.requestData()),
-    );
+    const data = this.dao.fromServer(await this.downloads.fetch(this.endpoint, this.requestData()));
     await this.dao.save(data);
     return data;
   }

@@ -1,8 +1,13 @@
 import type { KEZRecord } from '../../_model/kez-record';
 
-/** Of two records with the same server id only the later one, at the place of the first: as they are stored. */
+/** Of two records with the same server id only the later one, at its later place: as a table keeps them. */
 export function uniqueRecords<T extends KEZRecord>(...lists: readonly T[][]): T[] {
   const unique = new Map<unknown, T>();
-  for (const list of lists) for (const record of list) unique.set(record.id.kezId || record, record);
+  for (const list of lists)
+    for (const record of list) {
+      const key = record.id.kezId || record;
+      unique.delete(key);
+      unique.set(key, record);
+    }
   return [...unique.values()];
 }

@@ -9,8 +9,9 @@ export interface Staff {
 
 export abstract class EmployeeDaoService {
   abstract fromServer(reply: unknown): Employee[];
-  /** Replaces everything that is stored. */
-  abstract save(staff: Staff): Promise<void>;
+  /** Replaces both lists, or neither. */
+  abstract save(employees: Employee[], team: Employee[]): Promise<void>;
+  abstract saveMe(me: Employee | undefined): Promise<void>;
   abstract load(): Promise<Staff>;
   abstract getTeam(): Promise<Employee[] | undefined>;
   /** Moves people into and out of the team. A failure is logged and not passed on. */

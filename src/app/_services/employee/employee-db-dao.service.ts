@@ -62,7 +62,7 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
     return recordsFromServer(Employee, reply);
   }
 
-  async save({ employees = [], team = [], me }: Staff): Promise<void> {
+  async save(employees: Employee[], team: Employee[]): Promise<void> {
     await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
       await this.employees.clear();
       await this.team.clear();
@@ -71,6 +71,9 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
         ...team.map((employee) => this.team.toInsert(employee)),
       ]);
     });
+  }
+
+  async saveMe(me: Employee | undefined): Promise<void> {
     await this.keyValues.store(ME_KEY, me);
   }
 

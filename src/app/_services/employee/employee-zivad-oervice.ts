@@ -6,14 +6,13 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { APILevel } from '../communication/api-level';
-import { fetchFromServer } from '../data/fetch-from-server';
+import { DownloadService } from '../data/download.service';
 import { hasId, IdIndex } from '../data/id-index';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { Resetable } from '../reset/resetable';
 import { Syncable } from '../sync/syncable';
-import { EmployeeDaoService, Staff } from './employee-dao.service';
+import { EmployeeDaoService } from './employee-dao.service';
 import { EmployeeService } from './employee.service';
 import { keepTeam, teamOfSupervisor } from './team-rules';
 
@@ -28,8 +27,8 @@ export class EmployeeZivadOervice extends LocalDataService implements EmployeeSe
 
   constructor(
     logger: LoggingService,
-    private readonly remoteActionService: RemoteActionService,
     private readonly dao: EmployeeDaoService,
+    private readonly downloads: DownloadService,
     private readonly authenticationService: AuthenticationService,
     private readonly appParameterService: AppParameterService,
   ) {
@@ -53,16 +52,19 @@ export class EmployeeZivadOervice extends LocalDataService implements EmployeeSe
 
   /** Replaces the employees only once the download has succeeded: the team is the user's own choice. */
   async sync(_apiLevel: APILevel): Promise<void> {
-    if (!this.authenticationService.authenticationState.value) return;
+    if (!this.downloads.isSignedIn) return;
     try {
       this.logger.log(this.serviceName, '- Load remote Employees from KEZ');
-      const downloaded = this.dao.fromServer(
-        await fetchFromServer(this.remoteActionService, 'syncemployees'),
-      );
+      const downloaded = this.dao.fromServer(await this.downloads.fetch('syncemployees'));
       this.logger.log(this.serviceName, 'Downloaded Employees: ', downloaded.length);
-      const staff = await this.divide(downloaded);
-      await this.dao.save(staff);
-      this.publish(staff);
+      const me = this.findMe(downloaded);
+      const team = await this.chooseTeam(downloaded, me);
+      const employees = downloaded.filter((employee) => !team.includes(employee));
+      await this.dao.save(employees, team);
+      this.employees$.next(employees);
+      this.team$.next(team);
+      await this.dao.saveMe(me);
+      this.me$.next(me);
     } catch (error) {
       this.logger.error(this.serviceName, 'Error downloading Employees: ', error);
       throw error;
@@ -113,10 +115,7 @@ export class EmployeeZivadOervice extends LocalDataService implements EmployeeSe
   }
 
   protected async loadLocalData(): Promise<void> {
-    this.publish(await this.dao.load());
-  }
-
-  private publish({ employees, team, me }: Staff): void {
+    const { employees, team, me } = await this.dao.load();
     this.employees$.next(employees);
     this.team$.next(team);
     this.me$.next(me);
@@ -132,16 +131,13 @@ export class EmployeeZivadOervice extends LocalDataService implements EmployeeSe
     }
   }
 
-  private async divide(downloaded: Employee[]): Promise<Staff> {
-    const me = this.findMe(downloaded);
+  private async chooseTeam(downloaded: Employee[], me: Employee | undefined): Promise<Employee[]> {
     const bySupervisor = this.appParameterService.appParameters$.value?.getBooleanParameter(
       'kezmc.teamchooser.basedonassignedsvemp',
     );
-    const team = bySupervisor
+    return bySupervisor
       ? teamOfSupervisor(downloaded, me)
       : keepTeam(downloaded, me, (await this.dao.getTeam()) ?? []);
-    const members = new Set(team);
-    return { employees: downloaded.filter((employee) => !members.has(employee)), team, me };
   }
 
   private findMe(downloaded: Employee[]): Employee | undefined {

@@ -106,6 +106,13 @@ describe('EmployeeZivadOervice', () => {
     expect(published()).toEqual({ employees: [2], team: [1], me: 1 });
   });
 
+  it('fails when the user cannot be stored, with the new people already in place', async () => {
+    await download(ME, person(2));
+    vi.spyOn(device.preferences, 'set').mockRejectedValueOnce(new Error('no space'));
+    await expect(download({ ...ME, id: 7 }, person(3))).rejects.toThrow('no space');
+    expect(published()).toEqual({ employees: [3], team: [7], me: 1 });
+  });
+
   it('replaces the stored people in one transaction, which loses only a person that the database refuses', async () => {
     await download(ME, person(2));
     device.files

@@ -7,7 +7,7 @@ export function teamOfSupervisor(downloaded: Employee[], me: Employee | undefine
   const leader = (me.assignedSvEmp ?? me).id;
   return downloaded.filter(
     (employee) =>
-      employee === me ||
+      KEZObject.equals(employee.id, me.id) ||
       KEZObject.equals(employee.id, leader) ||
       KEZObject.equals(employee.assignedSvEmp?.id, leader),
   );

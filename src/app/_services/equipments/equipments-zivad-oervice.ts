@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Equipment } from '../../_model/equipment';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { EquipmentsDaoService } from './equipments-dao.service';
 import { EquipmentsService } from './equipments.service';
@@ -21,12 +20,11 @@ export class EquipmentsZivadOervice extends PagedDataService<Equipment> implemen
 
   constructor(
     logger: LoggingService,
-    remoteActionService: RemoteActionService,
     dao: EquipmentsDaoService,
-    authenticationService: AuthenticationService,
+    downloads: DownloadService,
     private readonly servicejobsService: ServicejobsService,
   ) {
-    super(logger, remoteActionService, dao, authenticationService);
+    super(logger, dao, downloads);
   }
 
   getEquipmentById(id: KEZObjectId | undefined): Equipment | undefined {

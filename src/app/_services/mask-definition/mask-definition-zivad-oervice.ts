@@ -1,9 +1,8 @@
 import { Injectable } from '@angular/core';
 import type { MaskDefinition } from '../../_model/mask-definition';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { MaskDefinitionDaoService } from './mask-definition-dao.service';
 import { MaskDefinitionService } from './mask-definition.service';
 
@@ -18,12 +17,7 @@ export class MaskDefinitionZivadOervice
   protected readonly endpoint = 'maskdefinition';
   protected readonly whenSignedOut = 'skip';
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: MaskDefinitionDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: MaskDefinitionDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 }

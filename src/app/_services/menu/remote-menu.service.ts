@@ -1,10 +1,9 @@
 import { Injectable } from '@angular/core';
 import type { MenuDefinition } from '../../_model/menu-definition';
 import type { MenuEntry } from '../../_model/menu-entry';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { BUILT_IN_ENTRIES } from './built-in-entries';
 import { MenuDaoService } from './menu-dao.service';
 import { MenuService } from './menu.service';
@@ -17,13 +16,8 @@ export class RemoteMenuService extends SyncedDataService<MenuDefinition | undefi
   protected readonly endpoint = 'menudefinition';
   protected readonly whenSignedOut = 'fail';
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: MenuDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: MenuDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   findDeficiencyObjectMenu(): MenuEntry | undefined {

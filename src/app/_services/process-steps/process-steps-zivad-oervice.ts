@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ProcessStep } from '../../_model/process-step';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { ID_MATCH, IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ProcessStepsDaoService } from './process-steps-dao.service';
 import { ProcessStepsService } from './process-steps.service';
 
@@ -21,13 +20,8 @@ export class ProcessStepsZivadOervice
   protected readonly whenSignedOut = 'fail';
   private readonly byId = new IdIndex(this.processSteps$, ID_MATCH.loose);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: ProcessStepsDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: ProcessStepsDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getProcessStepById(id: KEZObjectId | undefined): ProcessStep | undefined {

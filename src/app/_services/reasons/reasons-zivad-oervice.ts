@@ -32,7 +32,7 @@ export class ReasonsZivadOervice extends StoredDataService<Reason[]> implements 
   }
 
   async updateReasons(reasonsDto: ServerRecordOf<Reason>[]): Promise<void> {
-    this.logger.log(this.serviceName, '- Received new reasons', reasonsDto.length);
+    this.logger.log(this.serviceName, '- Received new reasons', reasonsDto);
     try {
       const reasons = this.dao.fromServer(reasonsDto);
       await this.dao.save(reasons);

@@ -1,10 +1,9 @@
 import { Injectable } from '@angular/core';
 import { setDefaultOptions } from 'date-fns';
-import { AuthenticationService } from '../authentication/authentication.service';
 import { APILevel } from '../communication/api-level';
+import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServerTexts } from '../translation/server-texts';
 import { TranslationDaoService, type TranslationDocument } from './translation-dao.service';
 import type { TranslationsService } from './translations.service';
@@ -23,12 +22,11 @@ export class TranslationsZivadOervice
 
   constructor(
     logger: LoggingService,
-    remoteActionService: RemoteActionService,
     dao: TranslationDaoService,
-    authenticationService: AuthenticationService,
+    downloads: DownloadService,
     private readonly serverTexts: ServerTexts,
   ) {
-    super(logger, remoteActionService, dao, authenticationService);
+    super(logger, dao, downloads);
   }
 
   override async initializeCompleted(): Promise<void> {

@@ -1,11 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Worktype } from '../../_model/worktype';
-import { AuthenticationService } from '../authentication/authentication.service';
+import { DownloadService } from '../data/download.service';
 import { ID_MATCH, IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { RemoteActionService } from '../remote-action/remote-action.service';
 import { WorktypesDaoService } from './worktypes-dao.service';
 import { WorktypesService } from './worktypes.service';
 
@@ -18,13 +17,8 @@ export class WorktypesZivadOervice extends SyncedDataService<Worktype[]> impleme
   protected readonly whenSignedOut = 'fail';
   private readonly byId = new IdIndex(this.worktypes$, ID_MATCH.loose);
 
-  constructor(
-    logger: LoggingService,
-    remoteActionService: RemoteActionService,
-    dao: WorktypesDaoService,
-    authenticationService: AuthenticationService,
-  ) {
-    super(logger, remoteActionService, dao, authenticationService);
+  constructor(logger: LoggingService, dao: WorktypesDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getWorktypeById(id: KEZObjectId | undefined): Worktype | undefined {
