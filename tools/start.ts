@@ -2,10 +2,19 @@
 import { spawn } from 'node:child_process';
 import { startBackend } from './backend/backend.ts';
 
+/** The development build of the app knows the server under this port. */
+const BACKEND_PORT = 8100;
+
 const backend = await startBackend({
-  port: 8100,
+  port: BACKEND_PORT,
   state: '.tmp/backend-state.json',
   onSms: (code) => console.log(`\n  Text message to the user: ${code} is the code for this device.\n`),
+}).catch((error: unknown) => {
+  console.error(error);
+  console.error(
+    `\nThe development server could not start. Is the app already running? It needs port ${BACKEND_PORT}.`,
+  );
+  process.exit(1);
 });
 const { username, password } = backend.login;
 const app = spawn('ng', ['serve', ...process.argv.slice(2)], {
