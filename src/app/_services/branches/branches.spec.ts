@@ -123,9 +123,9 @@ describe('BranchesZivadOervice', () => {
       return [];
     });
     vi.spyOn(dao, 'save').mockImplementationOnce(async () => void service.initialize());
-    await service.sync(APILevel.UNKNOWN);
+    await download(branch(1));
     await new Promise((resolve) => setTimeout(resolve, 20));
-    expect(ids(service)).toHaveLength(20);
+    expect(ids(service)).toEqual([1]);
   });
 
   describe('with a long list', () => {
