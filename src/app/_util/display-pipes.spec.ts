@@ -12,6 +12,7 @@ it.each([
   ['2024-03-05T07:30:00Z', '08:30'],
   ['next Tuesday', '--:--'],
   [null, '--:--'],
+  [1_709_620_200_000, '--:--'],
 ])('datetime shows %s as %s', (value, expected) => {
   expect(new DateTimePipe().transform(value)).toBe(expected);
 });

@@ -40,8 +40,10 @@ export async function resizeBase64EncodedImage(
   const canvas = document.createElement('canvas');
   canvas.width = size.width;
   canvas.height = size.height;
-  canvas.getContext('2d')?.drawImage(image, 0, 0, size.width, size.height);
+  const context = canvas.getContext('2d');
+  context?.drawImage(image, 0, 0, size.width, size.height);
   const [, png] = canvas.toDataURL('image/png').split(',');
-  if (!png) throw new Error(`The image could not be scaled to ${size.width} x ${size.height}`);
+  // A phone short of memory gives no context, and the picture would be blank.
+  if (!context || !png) throw new Error(`The image could not be scaled to ${size.width} x ${size.height}`);
   return png;
 }

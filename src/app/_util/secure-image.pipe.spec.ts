@@ -11,9 +11,9 @@ import { SharedModule } from './shared.module';
 const SERVER = 'https://kez.example:443/api/rest/';
 const PICTURE = 'data:image/jpeg;base64,cGljdHVyZQ==';
 
-const fetched = vi.fn<(url: string, init: { headers: Headers }) => Promise<unknown>>();
+const fetched = vi.fn<(url: string, init: { headers: Record<string, string> }) => Promise<unknown>>();
 const answer = (status: number, body: string) =>
-  fetched.mockResolvedValueOnce({ ok: status < 300, status, blob: async () => new Blob([body]) });
+  fetched.mockResolvedValueOnce({ status, headers: [], blob: async () => new Blob([body]) });
 
 const show = (url: string) => firstValueFrom(TestBed.inject(SecureImagePipe).transform(url));
 
@@ -48,13 +48,13 @@ it('does not keep what came with an error status', async () => {
 it.each([
   [`${SERVER}image/c1.jpg`, 'Bearer token'],
   ['https://kez.example/api/rest/image/c2.jpg', 'Bearer token'],
-  ['https://kez.example/api/rest/../c3.jpg', null],
-  ['https://kez.example.evil.example/api/rest/c4.jpg', null],
-  ['http://kez.example/api/rest/c5.jpg', null],
+  ['https://kez.example/api/rest/../c3.jpg', undefined],
+  ['https://kez.example.evil.example/api/rest/c4.jpg', undefined],
+  ['http://kez.example/api/rest/c5.jpg', undefined],
 ])('asks for %s with the authorization %s', async (url, authorization) => {
   answer(200, 'picture');
   expect(await show(url)).toBe(PICTURE);
-  expect(fetched.mock.lastCall?.[1].headers.get('Authorization')).toBe(authorization);
+  expect(fetched.mock.lastCall?.[1].headers['Authorization']).toBe(authorization);
 });
 
 it.each(['', '.', '..'])('refuses an address whose last part is "%s"', async (name) => {

@@ -1,11 +1,13 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { defer, Observable } from 'rxjs';
+import { Http } from '../_platform/http/http';
+import { isSuccess } from '../_platform/http/http-messages';
 import { AuthenticationService } from '../_services/authentication/authentication.service';
 import { CommunicationService } from '../_services/communication/communication.service';
 import { errorSummary } from '../_services/error-handler/error-details';
 import { FileManagerService } from '../_services/file-manager/file-manager.service';
 import { LoggingService } from '../_services/logging/logging.service';
-import { blobToBase64 } from './blob-to-base64';
+import { toText } from './functions/values';
 
 /** Shows an image that only signed-in users may fetch. Gives a data URL, or "error". */
 @Pipe({ name: 'secureImage' })
@@ -15,10 +17,11 @@ export class SecureImagePipe implements PipeTransform {
     private readonly fileManager: FileManagerService,
     private readonly authentication: AuthenticationService,
     private readonly communication: CommunicationService,
+    private readonly http: Http,
   ) {}
 
-  transform(url: string): Observable<string> {
-    return defer(() => this.load(url));
+  transform(url: string | null | undefined): Observable<string> {
+    return defer(() => this.load(url ?? ''));
   }
 
   private async load(url: string): Promise<string> {
@@ -43,12 +46,12 @@ export class SecureImagePipe implements PipeTransform {
 
   private async download(url: string, name: string): Promise<string> {
     this.logger.log('SecureImagePipe', '- Image is not cached - start download');
-    const headers = new Headers({ 'Content-Type': 'application/json' });
+    const headers: Record<string, string> = { 'Content-Type': 'application/json' };
     if (isBelow(url, this.communication.getServerURI()))
-      headers.set('Authorization', this.authentication.getAuthorizationHeader());
-    const response = await fetch(url, { headers });
-    if (!response.ok) throw new Error(`The server answered ${response.status} for ${url}`);
-    const base64 = await blobToBase64(await response.blob());
+      headers['Authorization'] = this.authentication.getAuthorizationHeader();
+    const reply = await this.http.send({ url, method: 'GET', headers, binary: true });
+    if (!isSuccess(reply)) throw new Error(`The server answered ${reply.status} for ${url}`);
+    const base64 = toText(reply.body);
     await this.fileManager.cacheFileBase64(name, base64);
     return base64;
   }

@@ -9,6 +9,8 @@ export interface HttpRequest {
   body?: string;
   /** Milliseconds until the request is given up with a `KezError`; a late reply is dropped. */
   timeout?: number;
+  /** For pictures and other data: the reply's body is its bytes as base64. */
+  binary?: boolean;
 }
 
 export interface HttpReply {
@@ -21,8 +23,10 @@ export interface HttpReply {
   url: string;
 }
 
-export function isSuccess({ status }: Pick<HttpReply, 'status'>): boolean {
-  return status >= 200 && status < 300;
+/** False also for a web page, which a hotspot or a proxy gives in place of the server with a good status. */
+export function isSuccess({ status, body }: HttpReply): boolean {
+  const isWebPage = typeof body === 'string' && body.trimStart().startsWith('<');
+  return status >= 200 && status < 300 && !isWebPage;
 }
 
 export function jsonOrText(text: string): unknown {

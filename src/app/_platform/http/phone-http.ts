@@ -1,4 +1,4 @@
-import { CapacitorHttp } from '@capacitor/core';
+import { CapacitorHttp, type HttpOptions } from '@capacitor/core';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { Http } from './http';
 import { HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
@@ -8,13 +8,16 @@ const NATIVE_DELAY = 1000;
 
 /** The phone's own client: it needs no cross-origin permission of the server. */
 export class PhoneHttp implements Http {
-  async send({ timeout, body, ...request }: HttpRequest): Promise<HttpReply> {
-    const reply = this.request({ ...request, data: body }, (timeout ?? LONGEST_REQUEST) + NATIVE_DELAY);
+  async send({ timeout, body, binary, ...request }: HttpRequest): Promise<HttpReply> {
+    const reply = this.request(
+      { ...request, data: body, responseType: binary ? 'blob' : 'text' },
+      (timeout ?? LONGEST_REQUEST) + NATIVE_DELAY,
+    );
     // Without a time-out only silence ends the request: photos may take long on a slow network.
     return timeout === undefined ? reply : NOXUtils.addTimeoutToPromise(reply, timeout);
   }
 
-  private async request(options: { url: string; data?: string }, silence: number): Promise<HttpReply> {
+  private async request(options: HttpOptions, silence: number): Promise<HttpReply> {
     const { status, headers, url, ...reply } = await CapacitorHttp.request({
       ...options,
       connectTimeout: silence,
@@ -25,7 +28,7 @@ export class PhoneHttp implements Http {
       status,
       statusText: '',
       headers,
-      body: typeof body === 'string' ? jsonOrText(body) : body,
+      body: typeof body === 'string' && options.responseType !== 'blob' ? jsonOrText(body) : body,
       url,
     };
   }

@@ -1,11 +1,12 @@
+import { blobToBase64 } from '../../_util/blob-to-base64';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { Http } from './http';
 import { HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
 
 export class WebHttp implements Http {
-  async send({ url, timeout, ...request }: HttpRequest): Promise<HttpReply> {
+  async send({ url, timeout, binary, ...request }: HttpRequest): Promise<HttpReply> {
     const abandoned = new AbortController();
-    const reply = this.fetch(url, { ...request, signal: abandoned.signal });
+    const reply = this.fetch(url, { ...request, signal: abandoned.signal }, binary);
     try {
       return await NOXUtils.addTimeoutToPromise(reply, timeout ?? LONGEST_REQUEST);
     } finally {
@@ -13,13 +14,13 @@ export class WebHttp implements Http {
     }
   }
 
-  private async fetch(url: string, request: RequestInit): Promise<HttpReply> {
+  private async fetch(url: string, request: RequestInit, binary = false): Promise<HttpReply> {
     const reply = await fetch(url, request);
     return {
       status: reply.status,
       statusText: reply.statusText,
       headers: Object.fromEntries(reply.headers),
-      body: jsonOrText(await reply.text()),
+      body: binary ? await blobToBase64(await reply.blob()) : jsonOrText(await reply.text()),
       url: reply.url,
     };
   }

@@ -1,8 +1,4 @@
-import type {
-  CapacitorSQLitePlugin,
-  capSQLiteSet,
-  capSQLiteVersionUpgrade,
-} from '@capacitor-community/sqlite';
+import type { CapacitorSQLitePlugin, capSQLiteSet } from '@capacitor-community/sqlite';
 
 export type SqlValue = string | number | bigint | null | Uint8Array;
 export type SqlRow = Record<string, SqlValue>;
@@ -22,21 +18,18 @@ export interface SqlDriver {
 export type SqlitePlugin = Pick<
   CapacitorSQLitePlugin,
   | 'createConnection'
-  | 'addUpgradeStatement'
+  | 'closeConnection'
   | 'open'
-  | 'close'
   | 'isDBOpen'
   | 'beginTransaction'
   | 'commitTransaction'
   | 'rollbackTransaction'
-  | 'isTransactionActive'
   | 'run'
   | 'executeSet'
   | 'query'
 >;
 
 interface Connection {
-  version: number;
   driver?: SqlDriver;
   inTransaction: boolean;
 }
@@ -48,36 +41,21 @@ interface Connection {
  */
 export class SqliteEngine implements SqlitePlugin {
   private readonly connections = new Map<string, Connection>();
-  private readonly upgrades = new Map<string, capSQLiteVersionUpgrade[]>();
 
   constructor(private readonly openDriver: (database: string) => SqlDriver) {}
 
-  async addUpgradeStatement({ database = '', upgrade = [] }): Promise<void> {
-    this.upgrades.set(database, upgrade);
+  async createConnection({ database = '' }): Promise<void> {
+    if (this.connections.has(database)) throw new Error(`Connection ${database} already exists`);
+    this.connections.set(database, { inTransaction: false });
   }
 
-  async createConnection({ database = '', version = 1 }): Promise<void> {
-    this.connections.set(database, { version, inTransaction: false });
+  async closeConnection({ database = '' }): Promise<void> {
+    this.connection(database).driver?.close();
+    this.connections.delete(database);
   }
 
   async open({ database = '' }): Promise<void> {
-    const connection = this.connection(database);
-    if (connection.driver) return;
-    const driver = this.openDriver(database);
-    try {
-      this.upgrade(driver, this.upgrades.get(database) ?? [], connection.version);
-    } catch (error) {
-      driver.close();
-      throw error;
-    }
-    connection.driver = driver;
-  }
-
-  async close({ database = '' }): Promise<void> {
-    const connection = this.connection(database);
-    connection.driver?.close();
-    connection.driver = undefined;
-    connection.inTransaction = false;
+    this.connection(database).driver ??= this.openDriver(database);
   }
 
   async isDBOpen({ database = '' }): Promise<{ result: boolean }> {
@@ -92,16 +70,18 @@ export class SqliteEngine implements SqlitePlugin {
     return { changes: { changes: 0 } };
   }
 
+  /** After a failure the transaction is still open. */
   async commitTransaction({ database = '' }): Promise<{ changes: { changes: number } }> {
-    return this.endTransaction(database, 'COMMIT');
+    const connection = this.connectionInTransaction(database);
+    this.driver(database).exec('COMMIT');
+    connection.inTransaction = false;
+    return { changes: { changes: 0 } };
   }
 
   async rollbackTransaction({ database = '' }): Promise<{ changes: { changes: number } }> {
-    return this.endTransaction(database, 'ROLLBACK');
-  }
-
-  async isTransactionActive({ database = '' }): Promise<{ result: boolean }> {
-    return { result: this.connection(database).inTransaction };
+    this.connectionInTransaction(database).inTransaction = false;
+    this.driver(database).exec('ROLLBACK');
+    return { changes: { changes: 0 } };
   }
 
   async query({
@@ -150,40 +130,22 @@ export class SqliteEngine implements SqlitePlugin {
     });
   }
 
-  private upgrade(driver: SqlDriver, upgrades: capSQLiteVersionUpgrade[], version: number): void {
-    const stored = Number(driver.all('PRAGMA user_version', [])[0]?.['user_version'] ?? 0);
-    const due = upgrades.filter(({ toVersion }) => toVersion > stored && toVersion <= version);
-    for (const { toVersion, statements } of due.sort((a, b) => a.toVersion - b.toVersion))
-      inTransaction(driver, () => {
-        statements.forEach((statement) => driver.exec(statement));
-        driver.exec(`PRAGMA user_version = ${toVersion}`);
-      });
-    if (stored < version) driver.exec(`PRAGMA user_version = ${version}`);
-  }
-
   private write<T>(database: string, transaction: boolean, work: (driver: SqlDriver) => T): { changes: T } {
     const driver = this.driver(database);
     if (!transaction) return { changes: work(driver) };
-    if (this.connection(database).inTransaction) {
-      this.endTransaction(database, 'ROLLBACK');
+    const connection = this.connection(database);
+    if (connection.inTransaction) {
+      connection.inTransaction = false;
+      driver.exec('ROLLBACK');
       throw new Error('Already in transaction');
     }
     return { changes: inTransaction(driver, () => work(driver)) };
   }
 
-  private endTransaction(database: string, how: 'COMMIT' | 'ROLLBACK'): { changes: { changes: number } } {
+  private connectionInTransaction(database: string): Connection {
     const connection = this.connection(database);
     if (!connection.inTransaction) throw new Error('No transaction active');
-    // SQLite keeps the transaction open when a commit fails; like on the phones it is over then.
-    connection.inTransaction = false;
-    const driver = this.driver(database);
-    try {
-      driver.exec(how);
-    } catch (error) {
-      if (how === 'COMMIT') rollBackQuietly(driver);
-      throw error;
-    }
-    return { changes: { changes: 0 } };
+    return connection;
   }
 
   private connection(database: string): Connection {

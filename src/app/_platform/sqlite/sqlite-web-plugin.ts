@@ -19,15 +19,13 @@ export class SqliteWebPlugin implements SqlitePlugin {
   private worker?: Promise<Worker>;
   private claim?: Promise<void>;
 
-  addUpgradeStatement = this.forward('addUpgradeStatement');
   createConnection = this.forward('createConnection');
+  closeConnection = this.forward('closeConnection');
   open = this.forward('open');
-  close = this.forward('close');
   isDBOpen = this.forward('isDBOpen');
   beginTransaction = this.forward('beginTransaction');
   commitTransaction = this.forward('commitTransaction');
   rollbackTransaction = this.forward('rollbackTransaction');
-  isTransactionActive = this.forward('isTransactionActive');
   run = this.forward('run');
   executeSet = this.forward('executeSet');
   query = this.forward('query');

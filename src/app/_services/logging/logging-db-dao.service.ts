@@ -1,14 +1,16 @@
 import { Injectable } from '@angular/core';
+import { NOXUtils } from '../../_util/nox-utils';
 import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery } from '../persistence/db-query';
-import { LogEntry, LogLevel, LogSummary, StoredLogEntry } from './log-entry';
+import { LogEntry, LogLevel, LogSummary, StoredLogEntry, toEntry } from './log-entry';
 import { LoggingDaoService } from './logging-dao.service';
 
 const HOUR_MS = 60 * 60 * 1000;
 const LOG_DURATION = 4 * 24 * HOUR_MS;
 /** Entries kept in memory while there is no database to write them to. */
 const MAX_WAITING = 5000;
+const RETRY_AFTER_MS = 60_000;
 
 const INSERT = 'INSERT INTO log_messages (level, timestamp, message, stacktrace) VALUES (?, ?, ?, ?)';
 
@@ -22,17 +24,19 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private isLogDbLoaded = false;
   private lastWrite: Promise<void> = Promise.resolve();
   private nextWrite?: Promise<void>;
-  private readonly connection: Promise<DbConnection>;
+  private connection?: Promise<DbConnection>;
 
   constructor(private readonly persistence: DbPersistenceService) {
     super();
-    persistence.onCommitFailed = (error) => void this.saveLog(commitFailure(error));
-    this.connection = this.start();
-    this.connection.catch(() => undefined);
+    persistence.onCommitFailed = (error) => {
+      const values = ['DbPersistenceService', '- could not commit a transaction', error];
+      void this.saveLog(toEntry(LogLevel.Error, values));
+    };
+    void this.keepConnecting();
   }
 
   async clearLogs(): Promise<void> {
-    await this.deleteOlderThan(await this.connection, HOUR_MS);
+    await this.deleteOlderThan(await this.connect(), HOUR_MS);
   }
 
   saveLog(entry: LogEntry): Promise<void> {
@@ -65,6 +69,18 @@ export class LoggingDbDaoService extends LoggingDaoService {
     });
   }
 
+  /** A failed start may be followed by a working day: its log must not end with the app. */
+  private async keepConnecting(): Promise<void> {
+    while (!this.isLogDbLoaded) await this.connect().catch(() => NOXUtils.wait(RETRY_AFTER_MS));
+  }
+
+  private connect(): Promise<DbConnection> {
+    return (this.connection ??= this.start().catch((error: unknown) => {
+      this.connection = undefined;
+      throw error;
+    }));
+  }
+
   private async start(): Promise<DbConnection> {
     try {
       const connection = await this.persistence.getLogDb();
@@ -93,7 +109,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
 
   private async write(entries: LogEntry[]): Promise<void> {
     try {
-      await this.persistence.executeBatch(await this.connection, entries.map(toInsert));
+      await this.persistence.executeBatch(await this.connect(), entries.map(toInsert));
     } catch (error) {
       console.warn('Error saving logs from db', error);
     }
@@ -101,7 +117,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
 
   private async read<T extends object>(query: DbQuery): Promise<T[] | undefined> {
     try {
-      const connection = await this.connection;
+      const connection = await this.connect();
       await this.lastWrite;
       return (await this.persistence.executeQuery(connection, query))?.values as T[] | undefined;
     } catch (error) {
@@ -120,14 +136,4 @@ export class LoggingDbDaoService extends LoggingDaoService {
 
 function toInsert({ level, timestamp, message, stacktrace }: LogEntry): DbQuery {
   return { statement: INSERT, parameters: [level, timestamp, message, stacktrace ?? ''] };
-}
-
-function commitFailure(error: unknown): LogEntry {
-  const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
-  return {
-    level: LogLevel.Error,
-    timestamp: Date.now(),
-    message: `DbPersistenceService\n- could not commit a transaction\n${message}`,
-    stacktrace: stack ?? null,
-  };
 }

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { LogEntry, LogLevel, LogSummary, StoredLogEntry } from './log-entry';
+import { LogEntry, LogLevel, LogSummary, StoredLogEntry, toEntry } from './log-entry';
 import { LoggingDaoService } from './logging-dao.service';
 import { LoggingService } from './logging.service';
 
@@ -50,25 +50,5 @@ export class PersistenceLoggingService extends LoggingService {
       .saveLog(toEntry(level, values))
       .catch((error: unknown) => console.warn('PersistenceLoggingService', '- Could not save Log', error))
       .finally(() => echo(...values));
-  }
-}
-
-function toEntry(level: LogLevel, values: unknown[]): LogEntry {
-  const errors = values.filter((value) => value instanceof Error);
-  return {
-    level,
-    timestamp: Date.now(),
-    message: values.flatMap(toParts).join('\n'),
-    stacktrace: errors.length ? errors.map(({ stack }) => stack ?? '').join('\n\n') : null,
-  };
-}
-
-function toParts(value: unknown): string[] {
-  if (value instanceof Error) return [value.message];
-  if (typeof value === 'string' || typeof value === 'number') return [`${value}`];
-  try {
-    return [JSON.stringify(value) ?? ''];
-  } catch {
-    return [];
   }
 }

@@ -1,5 +1,6 @@
 import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
 import { DbQuery, DbResult, DbRow } from './db-query';
+import { DbSchema, upgradeSchema } from './db-schema';
 
 const READS = /^\s*(SELECT|PRAGMA|WITH)\b/i;
 
@@ -17,7 +18,10 @@ export class DbConnection {
   private opened?: Promise<void>;
   private transaction?: OpenTransaction;
 
-  constructor(private readonly connection: SQLiteDBConnection) {}
+  constructor(
+    private readonly connection: SQLiteDBConnection,
+    private readonly schema: DbSchema,
+  ) {}
 
   run({ statement, parameters }: DbQuery): Promise<DbResult> {
     return this.enqueue(() => this.runNow({ statement, parameters }));
@@ -47,20 +51,31 @@ export class DbConnection {
   }
 
   isTransactionActive(): Promise<boolean> {
-    return this.enqueue(async () => (await this.connection.isTransactionActive()).result ?? false);
+    return this.enqueue(async () => this.transaction !== undefined);
   }
 
-  begin(): Promise<void> {
+  /** False when a transaction is open already: whoever opened it ends it. */
+  begin(): Promise<boolean> {
     return this.enqueue(async () => {
+      if (this.transaction) return false;
       await this.connection.beginTransaction();
       let end = (): void => undefined;
       const ended = new Promise<void>((resolve) => (end = resolve));
       this.transaction = { ended, end };
+      return true;
     });
   }
 
   commit(): Promise<void> {
-    return this.endTransaction(() => this.connection.commitTransaction());
+    return this.endTransaction(async () => {
+      try {
+        await this.connection.commitTransaction();
+      } catch (error) {
+        // It may still be open, and would keep every later one from beginning.
+        await this.connection.rollbackTransaction().catch(() => undefined);
+        throw error;
+      }
+    });
   }
 
   rollback(): Promise<void> {
@@ -101,7 +116,7 @@ export class DbConnection {
       statement,
       values: bindable(parameters),
     }));
-    await this.connection.executeSet(set, true);
+    await this.connection.executeSet(set);
   }
 
   private async runEachNow(queries: readonly DbQuery[]): Promise<void> {
@@ -135,6 +150,7 @@ export class DbConnection {
 
   private async openNow(): Promise<void> {
     if (!(await this.connection.isDBOpen()).result) await this.connection.open();
+    await upgradeSchema(this.connection, this.schema);
   }
 }
 

@@ -60,21 +60,49 @@ describe('DbPersistenceService', () => {
     expect(stored.prepare('PRAGMA user_version').get()).toEqual({ user_version: 21 });
   });
 
-  it('finishes an upgrade that was cut off between two statements of a step', async () => {
+  it.each([17, 19, 21])('adds a whole table that a database of version %i lacks', async (version) => {
     const files = new DatabaseFiles();
-    const stored = files.open('kez');
-    stored.exec(
-      "CREATE TABLE places (id INTEGER PRIMARY KEY, name TEXT NOT NULL); INSERT INTO places VALUES (1, 'Depot')",
-    );
-    stored.exec('PRAGMA user_version = 17');
-    const exec = stored.exec.bind(stored);
-    const killed = vi.spyOn(stored, 'exec').mockImplementation((sql) => {
-      if (sql.startsWith('UPDATE')) throw new Error('killed');
-      exec(sql);
-    });
-    await expect(ids(start(files))).rejects.toThrow('killed');
-    killed.mockRestore();
-    expect(await ids(start(files))).toEqual([1]);
+    files.open('kez').exec(`CREATE TABLE others (id INTEGER); PRAGMA user_version = ${version}`);
+    const persistence = start(files);
+    const db = await persistence.getKezDb();
+    await persistence.executeBatch(db, [
+      {
+        statement: "INSERT INTO places (id, name, city, vip) VALUES (1, 'Depot', 'Chur', ?)",
+        parameters: [true],
+      },
+    ]);
+    expect(await ids(persistence)).toEqual([1]);
+  });
+
+  it.each(['UPDATE places', 'PRAGMA user_version = 18'])(
+    'finishes an upgrade that was cut off before "%s"',
+    async (next) => {
+      const files = new DatabaseFiles();
+      const stored = files.open('kez');
+      stored.exec(
+        "CREATE TABLE places (id INTEGER PRIMARY KEY, name TEXT NOT NULL); INSERT INTO places VALUES (1, 'Depot')",
+      );
+      stored.exec('PRAGMA user_version = 17');
+      const prepare = stored.prepare.bind(stored);
+      const killed = vi.spyOn(stored, 'prepare').mockImplementation((sql) => {
+        if (sql.startsWith(next)) throw new Error('killed');
+        return prepare(sql);
+      });
+      const persistence = start(files);
+      await expect(ids(persistence)).rejects.toThrow('killed');
+      killed.mockRestore();
+      expect(await ids(start(files))).toEqual([1]);
+      // Nor does the same start go on with half an upgrade.
+      expect(await ids(persistence)).toEqual([1]);
+    },
+  );
+
+  it('connects again after the page was loaded anew or a start failed half-way', async () => {
+    const sqlite = new MemorySQLiteService();
+    const persistence = start(undefined, sqlite);
+    await persistence.executeBatch(await persistence.getKezDb(), [insert(1)]);
+    await persistence.startTransaction(await persistence.getKezDb());
+    expect(await ids(start(undefined, sqlite))).toEqual([1]);
   });
 
   it('keeps nothing of a batch with a failing statement', async () => {
@@ -117,12 +145,27 @@ describe('DbPersistenceService', () => {
     expect(await ids(persistence)).toEqual([9]);
   });
 
-  it('hands a failed commit to the log and does not fail', async () => {
+  it('hands a failed commit to the log and goes on', async () => {
     const persistence = start();
     const db = await persistence.getKezDb();
-    const onCommitFailed = vi.spyOn(persistence, 'onCommitFailed').mockReturnValue();
+    persistence.onCommitFailed = vi.fn();
+    const reference = 'CREATE TABLE visits (place INTEGER REFERENCES places DEFERRABLE INITIALLY DEFERRED)';
+    await persistence.executeBatch(db, [{ statement: reference }]);
+    await persistence.startTransaction(db);
+    await persistence.executeBatch(db, [{ statement: 'INSERT INTO visits VALUES (5)' }]);
     await persistence.finishTransaction(db);
-    expect(onCommitFailed).toHaveBeenCalledOnce();
+    expect(persistence.onCommitFailed).toHaveBeenCalledOnce();
+    await persistence.executeBatch(db, [insert(1)]);
+    expect(await ids(persistence)).toEqual([1]);
+  });
+
+  it('leaves the end of a transaction to the one of two callers who opened it', async () => {
+    const persistence = start();
+    const db = await persistence.getKezDb();
+    expect(await Promise.all([persistence.startTransaction(db), persistence.startTransaction(db)])).toEqual([
+      true,
+      false,
+    ]);
   });
 
   it('fails whoever waits for a connection when the set-up fails', async () => {

@@ -1,9 +1,9 @@
-import type { capSQLiteVersionUpgrade, SQLiteDBConnection } from '@capacitor-community/sqlite';
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
 import { AppConfig } from './app-config';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { DbConnection } from './db-connection';
 import { DbQuery, DbResult } from './db-query';
+import { DbSchema } from './db-schema';
 import { DbTableDefinition } from './db-table-definition';
 
 export const DB_VERSION_NUMBER = 21;
@@ -26,7 +26,7 @@ interface Connections {
  * the log sets.
  */
 export class DbPersistenceService {
-  onCommitFailed: (error: unknown) => void = (error) => console.error('- commit failed', error);
+  onCommitFailed?: (error: unknown) => void;
 
   private connections?: Promise<Connections>;
 
@@ -52,14 +52,21 @@ export class DbPersistenceService {
     return db.isTransactionActive().catch(() => false);
   }
 
-  async startTransaction(db: DbConnection): Promise<void> {
+  /** Gives whether the caller has opened it and has to end it. */
+  async startTransaction(db: DbConnection): Promise<boolean> {
     console.log('TRANSACTION BEGIN');
-    await db.begin().catch((error: unknown) => console.warn('- transaction not begun', error));
+    return db.begin().catch((error: unknown) => {
+      console.warn('- transaction not begun', error);
+      return false;
+    });
   }
 
   async finishTransaction(db: DbConnection): Promise<void> {
     console.log('TRANSACTION END');
-    await db.commit().catch((error: unknown) => this.onCommitFailed(error));
+    await db.commit().catch((error: unknown) => {
+      console.error('- could not commit a transaction', error);
+      this.onCommitFailed?.(error);
+    });
   }
 
   async rollbackTransaction(db: DbConnection): Promise<void> {
@@ -117,19 +124,27 @@ export class DbPersistenceService {
   private async initializeDb(): Promise<Connections> {
     await this.platform.ready();
     if (!this.sqlite.isWeb) await this.migrateOlderFiles();
-    const kez = await this.connectTo(AppConfig.DATABASE_NAME, DB_VERSION_NUMBER, this.tables);
-    const log = await this.connectTo(LOGGER_DATABASE_NAME, LOG_VERSION_NUMBER, [this.logTable]);
-    return { kez: new DbConnection(kez), log: new DbConnection(log) };
+    return {
+      kez: await this.connectTo(AppConfig.DATABASE_NAME, { version: DB_VERSION_NUMBER, tables: this.tables }),
+      log: await this.connectTo(LOGGER_DATABASE_NAME, {
+        version: LOG_VERSION_NUMBER,
+        tables: [this.logTable],
+      }),
+    };
   }
 
-  private async connectTo(
-    name: string,
-    version: number,
-    tables: readonly DbTableDefinition[],
-  ): Promise<SQLiteDBConnection> {
-    await this.sqlite.addUpgradeStatement(name, upgradesOf(tables, version));
-    console.log('- connect to', name, 'version', version);
-    return this.sqlite.createConnection(name, false, 'no-encryption', version, false);
+  private async connectTo(name: string, schema: DbSchema): Promise<DbConnection> {
+    // A phone keeps the connections of a page that was loaded anew, and refuses a second one.
+    await this.sqlite.closeConnection(name, false).catch(() => undefined);
+    console.log('- connect to', name, 'version', schema.version);
+    const connection = await this.sqlite.createConnection(
+      name,
+      false,
+      'no-encryption',
+      schema.version,
+      false,
+    );
+    return new DbConnection(connection, schema);
   }
 
   /** The app's earlier SQL plugin kept its files elsewhere, with ".db" once more behind the name. */
@@ -142,20 +157,6 @@ export class DbPersistenceService {
     await this.sqlite.addSQLiteSuffix(folder, names);
     await this.sqlite.deleteOldDatabases(folder, names);
   }
-}
-
-/**
- * The version mark is part of each step's transaction: a column can be added only once, so a step that was
- * cut off between its statements and its mark would fail at every later start.
- */
-function upgradesOf(tables: readonly DbTableDefinition[], version: number): capSQLiteVersionUpgrade[] {
-  const upgrades: capSQLiteVersionUpgrade[] = [];
-  for (let toVersion = 1; toVersion <= version; toVersion++) {
-    const statements = tables.flatMap((table) => table.getUpdateStatementsForDbVersion(toVersion) ?? []);
-    if (statements.length)
-      upgrades.push({ toVersion, statements: [...statements, `PRAGMA user_version = ${toVersion};`] });
-  }
-  return upgrades;
 }
 
 function noConnection(): undefined {

@@ -59,9 +59,10 @@ export class TimeUtils {
 
   /** The next day from Monday to Friday, at the same time of day. */
   static getNextWorkDay(ts: number): number {
-    let next = addDays(ts, 1);
-    while (isWeekend(next)) next = addDays(next, 1);
-    return next.getTime();
+    // Always counted from the given day: one in between may lack this time of day.
+    let days = 1;
+    while (isWeekend(addDays(ts, days))) days++;
+    return addDays(ts, days).getTime();
   }
 
   /** "Tu 05.03. (today)" */
