@@ -56,6 +56,11 @@ describe('NOXDownloaderWeb', () => {
       async () => new Response('<h1>Gone</h1>', { status: 404 }),
       'The server answered 404',
     ],
+    [
+      'a web page in place of the file',
+      async () => new Response('\n<!DOCTYPE html><h1>Welcome to our hotspot</h1>'),
+      'A web page came in place of the file',
+    ],
     ['a failure without message', () => Promise.reject(new Error()), 'Unknown error'],
   ])('reports %s as an error and stores nothing', async (_, answer, error) => {
     const downloader = await start(answer);

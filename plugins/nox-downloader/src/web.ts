@@ -23,8 +23,15 @@ export class NOXDownloaderWeb extends WebPlugin implements NOXDownloaderPlugin {
     const response = await fetch(address, { method: 'POST', headers, body });
     if (!response.ok) throw new Error(`The server answered ${response.status}`);
     const data = await response.blob();
+    if (!/\.html?$/i.test(name) && (await isWebPage(data)))
+      throw new Error('A web page came in place of the file');
     // Downloads that create the missing folder while they write get in each other's way; it may exist already.
     await Filesystem.mkdir({ path: directory, directory: Directory.Cache, recursive: true }).catch(() => {});
     await Filesystem.writeFile({ path: `${directory}/${name}`, directory: Directory.Cache, data });
   }
+}
+
+/** A hotspot or a proxy answers so, with a good status. */
+async function isWebPage(data: Blob): Promise<boolean> {
+  return /^\s*<(!doctype html|html)/i.test(await data.slice(0, 100).text());
 }

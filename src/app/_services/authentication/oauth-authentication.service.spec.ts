@@ -114,6 +114,28 @@ describe('OauthAuthenticationService', () => {
     expect(isSignedIn()).toBe(true);
   });
 
+  it.each(['<html>Please accept the terms of this network</html>', 'null', '{"message": "Welcome"}'])(
+    'takes %s for no answer of the identity server',
+    async (text) => {
+      backend.switches.set('auth/.well-known/openid-configuration', { text, times: 1 });
+      backend.switches.set('auth/token/password', { text, times: 1 });
+      await expect(device.signIn(backend)).rejects.toMatchObject({ status: 0 });
+      await device.signIn(backend);
+
+      const header = authentication().getAuthorizationHeader();
+      backend.switches.set('auth/token/refresh_token', { text });
+      expect(await authentication().refreshToken()).toBe(true);
+      expect(authentication().getAuthorizationHeader()).toBe(header);
+    },
+  );
+
+  it('does not wait for ever for the name of a user', async () => {
+    backend.switches.set('auth/userinfo', { text: '<html></html>', times: 1 });
+    await expect(device.signIn(backend)).rejects.toMatchObject({ status: 0 });
+    await device.signIn(backend);
+    expect(authentication().getUserName()).toBe('anna');
+  });
+
   it('keeps an expired sign-in without a network for the next start', async () => {
     backend.identity.accessTokenSeconds = 1;
     await device.signIn(backend);

@@ -6,14 +6,20 @@ import {
   HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
-import { catchError, concatMap, from, Observable, of, throwError } from 'rxjs';
+import { catchError, from, map, Observable, throwError } from 'rxjs';
 import { Http } from '../../_platform/http/http';
 import { type HttpReply, isSuccess } from '../../_platform/http/http-messages';
+import { isDict } from '../../_util/functions/values';
+import { textMember } from '../error-handler/error-details';
 
 /** A set-up waits for the identity server, and the app's start waits for the set-up. */
 const TIMEOUT = 30_000;
 
-/** Lets the OpenID client speak through the platform's own HTTP client. */
+/**
+ * Lets the OpenID client speak through the platform's own HTTP client. It also keeps from the client what only looks
+ * like a success, such as the sign-in page of a hotspot: the client would replace the tokens by nothing, or wait for
+ * ever.
+ */
 export class OidcHttpHandler extends HttpHandler {
   constructor(private readonly http: Http) {
     super();
@@ -31,15 +37,22 @@ export class OidcHttpHandler extends HttpHandler {
     });
     return from(reply).pipe(
       catchError((error: unknown) => throwError(() => new HttpErrorResponse({ error, status: 0, url }))),
-      concatMap((received) => toEvent(received, request)),
+      map((received) => toEvent(received, request)),
     );
   }
 }
 
-function toEvent(reply: HttpReply, { responseType }: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
+function toEvent(reply: HttpReply, { method, responseType }: HttpRequest<unknown>): HttpEvent<unknown> {
   const { status, statusText, url, body } = reply;
-  const init = { status, statusText, url, headers: new HttpHeaders(reply.headers) };
-  if (!isSuccess(reply)) return throwError(() => new HttpErrorResponse({ ...init, error: body }));
-  const wantsText = responseType === 'text' && typeof body !== 'string';
-  return of(new HttpResponse({ ...init, body: wantsText ? JSON.stringify(body) : body }));
+  const isAnswer =
+    isSuccess(reply) && isDict(body) && (method === 'GET' || !!textMember(body, 'access_token'));
+  if (!isAnswer)
+    throw new HttpErrorResponse({ status: status < 300 ? 0 : status, statusText, url, error: body });
+  const headers = new HttpHeaders({ 'Content-Type': 'application/json' });
+  return new HttpResponse({
+    status,
+    headers,
+    url,
+    body: responseType === 'text' ? JSON.stringify(body) : body,
+  });
 }

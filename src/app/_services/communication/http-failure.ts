@@ -18,4 +18,9 @@ export class HttpFailure {
     /** Absent when the reply has no body. */
     readonly error?: HttpFailureBody,
   ) {}
+
+  /** For the log: a reply may repeat the request with its tokens. */
+  toJSON(): unknown {
+    return { status: this.status, ...this.error };
+  }
 }

@@ -124,7 +124,8 @@ describe('RestCommunicationService', () => {
   it('logs no secret and no file content of a failed request', async () => {
     await device.get(AppService).updateTokenId('device-secret');
     const path = await device.get(FileManagerService).saveFile('signatures', '1.png', 'file-secret');
-    backend.switches.set('note', { status: 400, body: { message: 'No', messageCode: 'X.Y' } });
+    const request = { tokenid: 'device-secret' };
+    backend.switches.set('note', { status: 400, body: { message: 'No', messageCode: 'X.Y', request } });
     const failure = await send({ tokenCode: '12345678', comment: 'kept', image: `#file:${path}` }).catch(
       (error: unknown) => error,
     );
@@ -132,11 +133,17 @@ describe('RestCommunicationService', () => {
     expect(failure).toMatchObject({ status: 400, error: { message: 'No', messageCode: 'X.Y' } });
 
     expect(received('note')[0]?.body).toMatchObject({ tokenid: 'device-secret', image: 'file-secret' });
+    device.logger.error('Caller', '- failed', failure);
     const log = JSON.stringify([device.logger.lines, ...device.preferences.entries]);
     expect(log).toContain('kept');
     const token = device.get(AuthenticationService).getAuthorizationHeader();
     for (const secret of ['device-secret', '12345678', 'file-secret', token])
       expect(log).not.toContain(secret);
+  });
+
+  it('takes a web page for no success, whatever its status', async () => {
+    backend.switches.set('note', { text: ' <html>Please accept the terms of this network</html>' });
+    await expect(send()).rejects.toThrow('web page');
   });
 
   describe('unauthorised reply', () => {

@@ -103,9 +103,7 @@ export class RestCommunicationService extends CommunicationService {
       if (reply.status === UNAUTHORIZED) await this.renewSignIn();
       throw failureOf(reply);
     } catch (error) {
-      // The failure's whole reply may hold what the log must not.
-      const reason = error instanceof HttpFailure ? { status: error.status, ...error.error } : error;
-      this.logger.error(NAME, '- Error while executing http request', url, reason);
+      this.logger.error(NAME, '- Error while executing http request', url, error);
       this.logger.warn(NAME, 'body of failed call', this.bodies.describe(body));
       throw error;
     }
@@ -126,7 +124,7 @@ export class RestCommunicationService extends CommunicationService {
       this.logger.warn(
         NAME,
         '- checkBackendApi received an error -> probably old Backend, default to UNKNOWN APILevel',
-        error instanceof HttpFailure ? error.status : error,
+        error,
       );
       return convertToValidApiLevel(null);
     }
@@ -201,8 +199,9 @@ function isIdentityServer(record: unknown): record is IdentityServer {
   return !!textMember(record, 'issuer');
 }
 
-function failureOf(reply: HttpReply): HttpFailure {
+function failureOf(reply: HttpReply): HttpFailure | Error {
   const { status, body } = reply;
+  if (status < 300) return new Error('A web page answered in place of the back end');
   if (body === undefined || body === null || body === '') return new HttpFailure(status, reply);
   const message = textMember(body, 'message');
   return new HttpFailure(status, reply, { message, messageCode: textMember(body, 'messageCode') });

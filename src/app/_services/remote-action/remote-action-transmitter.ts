@@ -114,7 +114,6 @@ export class RemoteActionTransmitter {
 
     const { url, headers, body, httpMethod, filesToDelete } = request;
     const reply = await this.communication.sendRequest(url, headers, body, httpMethod, false);
-    if (isWebPage(reply)) throw new Error('A web page answered in place of the back end');
     if (isDict(reply) && isString(reply['data']) && reply['data'])
       this.actionEvent$.next({ type: 'action', target: reply['data'] });
 
@@ -147,9 +146,4 @@ export class RemoteActionTransmitter {
 
 function idOf({ id = 0 }: RemoteAction): number {
   return id;
-}
-
-/** What a hotspot's sign-in page or a proxy answers, with a status that reports success. */
-function isWebPage(reply: unknown): boolean {
-  return isString(reply) && reply.trimStart().startsWith('<');
 }
