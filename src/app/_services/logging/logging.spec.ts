@@ -6,10 +6,10 @@ import { PersistenceLoggingService } from './persistence-logging.service';
 
 const HOUR_MS = 3_600_000;
 
-function start(files = new DatabaseFiles()) {
+function start(files = new DatabaseFiles(), sqlite = new MemorySQLiteService(files)) {
   const persistence = new DbPersistenceService(
     { ready: () => Promise.resolve() },
-    new MemorySQLiteService(files),
+    sqlite,
     [],
     new LoggingDbTableDefinition(),
   );
@@ -70,5 +70,19 @@ describe('the persistent log', () => {
     expect(await aged()).toEqual(['24 h', '0.5 h']);
     await logger.clearLogs();
     expect(await aged()).toEqual(['0.5 h']);
+  });
+
+  it('stores a bounded number of entries from before once a failed start is made good', async () => {
+    vi.useFakeTimers();
+    const sqlite = new MemorySQLiteService();
+    vi.spyOn(sqlite, 'createConnection').mockRejectedValueOnce(new Error('no space'));
+    const { logger } = start(undefined, sqlite);
+    for (let index = 0; index < 6000; index++) logger.log('offline', index);
+    await vi.advanceTimersByTimeAsync(60_000);
+    vi.useRealTimers();
+
+    expect(await logger.exportLogsInfo()).toEqual({ amount: 5000, firstId: 1 });
+    const last = await logger.exportLogChunk(5000, 1);
+    expect(last?.[0]?.message).toBe('offline\n5999');
   });
 });
