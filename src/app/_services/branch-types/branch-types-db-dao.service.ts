@@ -1,8 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BranchTyp } from '../../_model/branch-typ';
 import { DbDaoService } from '../data/db-dao.service';
-import { LoggingService } from '../logging/logging.service';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { RecordTables } from '../data/record-tables';
 import {
   BranchTypesDbTableDefinition,
   LocalBranchTypesDbTableDefinition,
@@ -13,12 +12,11 @@ export class BranchTypesDbDaoService extends DbDaoService<BranchTyp> {
   readonly recordClass = BranchTyp;
 
   constructor(
-    logger: LoggingService,
-    persistence: DbPersistenceService,
+    tables: RecordTables,
     table: BranchTypesDbTableDefinition,
     localTable: LocalBranchTypesDbTableDefinition,
   ) {
-    super(logger, persistence, { table, localTable });
+    super(tables, { table, localTable });
   }
 
   override toColumns({ label, shortname }: BranchTyp) {

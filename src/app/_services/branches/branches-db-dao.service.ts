@@ -1,11 +1,8 @@
 import { Injectable } from '@angular/core';
 import { Branch } from '../../_model/branch';
-import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { DbDaoService } from '../data/db-dao.service';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
-import { TypeLabels } from '../data/type-labels';
-import { LoggingService } from '../logging/logging.service';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { RecordTables } from '../data/record-tables';
 import { BranchDbTableDefinition, LocalBranchDbTableDefinition } from './branch-db-table-definitions';
 
 @Injectable({ providedIn: 'root' })
@@ -13,17 +10,11 @@ export class BranchesDbDaoService extends DbDaoService<Branch> {
   readonly recordClass = Branch;
 
   constructor(
-    logger: LoggingService,
-    persistence: DbPersistenceService,
-    appParameterService: AppParameterService,
+    tables: RecordTables,
     table: BranchDbTableDefinition,
     localTable: LocalBranchDbTableDefinition,
   ) {
-    super(logger, persistence, {
-      table,
-      localTable,
-      labels: new TypeLabels(appParameterService, 'kez/Branch'),
-    });
+    super(tables, { table, localTable, labelsOf: 'kez/Branch' });
   }
 
   override toColumns(branch: Branch) {

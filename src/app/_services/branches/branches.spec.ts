@@ -58,7 +58,16 @@ describe('BranchesZivadOervice', () => {
     await download(branch(1), branch(2), branch(3));
     expect(ids(await restart())).toEqual([1, 3]);
     expect(device.logger.lines.filter(({ level }) => level === 'error')).toEqual([
-      { level: 'error', values: ['RecordTable', expect.any(String), 2, 'Branch 2', expect.any(Error)] },
+      {
+        level: 'error',
+        values: [
+          'RecordTable',
+          'Error saving branches to db',
+          { kezId: 2, objRef: 'kez/Branch' },
+          'Branch 2',
+          expect.any(Error),
+        ],
+      },
     ]);
   });
 

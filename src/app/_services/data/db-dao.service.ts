@@ -1,19 +1,18 @@
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
-import { LoggingService } from '../logging/logging.service';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import { DataDaoService } from './data-dao.service';
 import { RecordClass, recordsFromServer } from './record-class';
-import { Columns, RecordMapping, RecordTable, saveRows } from './record-table';
+import { Columns, RecordMapping, RecordTable } from './record-table';
+import { RecordTables } from './record-tables';
 import { TypeLabels } from './type-labels';
 
 export interface DbDaoOptions {
   table: DbTableDefinition;
   /** For the objects that were created on this device. */
   localTable?: DbTableDefinition;
-  /** Without them lists show the plain label. */
-  labels?: TypeLabels;
+  /** The type, such as "kez/Car", whose label format the server can set. Without it lists show the plain label. */
+  labelsOf?: string;
 }
 
 /** Keeps a list of server objects in a table of its own. */
@@ -27,17 +26,13 @@ export abstract class DbDaoService<T extends KEZRecord>
   readonly labels: TypeLabels | undefined;
 
   private readonly serverTable: RecordTable<T>;
-  private readonly localTable?: RecordTable<T>;
+  private readonly localTable: RecordTable<T> | undefined;
 
-  constructor(
-    private readonly logger: LoggingService,
-    private readonly persistence: DbPersistenceService,
-    { table, localTable, labels }: DbDaoOptions,
-  ) {
+  constructor(tables: RecordTables, { table, localTable, labelsOf }: DbDaoOptions) {
     super();
-    this.labels = labels;
-    this.serverTable = new RecordTable(logger, persistence, table, this);
-    if (localTable) this.localTable = new RecordTable(logger, persistence, localTable, this, 'secondaryid');
+    this.labels = labelsOf ? tables.labelsOf(labelsOf) : undefined;
+    this.serverTable = tables.open(table, this);
+    this.localTable = localTable && tables.open(localTable, this, 'secondaryid');
   }
 
   fromServer(reply: unknown): T[] {
@@ -46,12 +41,9 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   /** A failure is logged and not passed on. */
   async save(records: T[]): Promise<void> {
-    try {
-      const inserts = records.map((record) => this.tableOf(record).toInsert(record));
-      await saveRows(this.logger, this.persistence, inserts);
-    } catch (error) {
-      this.logger.error('DbDaoService', `Error saving ${this.serverTable.name} to db`, error);
-    }
+    const isLocal = (record: T) => this.localTable !== undefined && record.isLocal();
+    await this.serverTable.save(records.filter((record) => !isLocal(record)));
+    await this.localTable?.save(records.filter(isLocal));
   }
 
   async load(onFirstPart?: (records: T[]) => void): Promise<T[]> {
@@ -75,9 +67,5 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   fromColumns(columns: Columns): Databag {
     return columns;
-  }
-
-  private tableOf(record: T): RecordTable<T> {
-    return (record.isLocal() && this.localTable) || this.serverTable;
   }
 }

@@ -2,6 +2,7 @@ import type { Databag, KEZObject } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import { LoggingService } from '../logging/logging.service';
+import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery, DbRow, DbValue } from '../persistence/db-query';
 import { DbTableDefinition } from '../persistence/db-table-definition';
@@ -16,11 +17,14 @@ export interface RecordMapping<T extends KEZRecord> {
   readonly recordClass: RecordClass<T>;
   /** Lists show the plain label without them. */
   readonly labels?: TypeLabels | undefined;
-  /** The columns besides "id" and "databag", the label first and always in the same order. */
+  /** The columns besides "id" and "databag", always in the same order. */
   toColumns(record: T): Columns;
   /** The members of the server record that the columns stand for. */
   fromColumns(columns: Columns): Databag;
 }
+
+/** "secondaryid" in a table of objects that were created on this device. */
+export type IdMember = 'id' | 'secondaryid';
 
 /** So many rows are read and built at a time: the user interface gets its turn between two pages. */
 const PAGE_SIZE = 500;
@@ -34,21 +38,30 @@ export class RecordTable<T extends KEZRecord> {
     private readonly persistence: DbPersistenceService,
     private readonly table: DbTableDefinition,
     private readonly mapping: RecordMapping<T>,
-    /** "secondaryid" for a table of objects that were created on this device. */
-    private readonly idMember: 'id' | 'secondaryid' = 'id',
+    private readonly idMember: IdMember = 'id',
   ) {}
 
-  get name(): string {
-    return this.table.tableName;
+  /**
+   * Writes all rows in one batch. When the database refuses one of them, the others are still saved. What is
+   * lost is logged; the caller does not fail.
+   */
+  async save(records: readonly T[]): Promise<void> {
+    try {
+      const db = await this.persistence.getKezDb();
+      const inserts = records.map((record) => this.toInsert(record));
+      await this.persistence.executeBatch(db, inserts).catch(() => this.saveOneByOne(db, records));
+    } catch (error) {
+      this.logger.error('RecordTable', `Error saving ${this.name} to db`, error);
+    }
   }
 
   /** Replaces a row of the same id. */
   toInsert(record: T): DbQuery {
     const columns = this.mapping.toColumns(record);
-    this.insertStatement ??= insertInto(this.name, ['id', ...Object.keys(columns), 'databag']);
+    this.insertStatement ??= insertInto(this.name, ['id', 'databag', ...Object.keys(columns)]);
     return {
       statement: this.insertStatement,
-      parameters: [idOf(record), ...Object.values(columns), record.databag && JSON.stringify(record.databag)],
+      parameters: [idOf(record), record.databag && JSON.stringify(record.databag), ...Object.values(columns)],
     };
   }
 
@@ -81,6 +94,19 @@ export class RecordTable<T extends KEZRecord> {
     await this.persistence.truncateTable(await this.persistence.getKezDb(), this.name);
   }
 
+  private get name(): string {
+    return this.table.tableName;
+  }
+
+  private async saveOneByOne(db: DbConnection, records: readonly T[]): Promise<void> {
+    await inTransaction(this.persistence, db, async () => {
+      for (const record of records)
+        await this.persistence.executeQuery(db, this.toInsert(record)).catch((error: unknown) => {
+          this.logger.error('RecordTable', `Error saving ${this.name} to db`, record.id, record.label, error);
+        });
+    });
+  }
+
   private toRecord(row: DbRow, labelFormatSettings?: LabelFormatSettings): T | undefined {
     const { row_number: _, id, databag: storedDatabag, ...stored } = row;
     try {
@@ -95,29 +121,6 @@ export class RecordTable<T extends KEZRecord> {
       this.logger.error('RecordTable', `Error reading ${this.name} from db, row`, id, error);
       return undefined;
     }
-  }
-}
-
-/**
- * Writes all rows in one batch. When the database refuses one of them, the others are still saved and the lost
- * ones are logged.
- */
-export async function saveRows(
-  logger: LoggingService,
-  persistence: DbPersistenceService,
-  inserts: readonly DbQuery[],
-): Promise<void> {
-  const db = await persistence.getKezDb();
-  try {
-    await persistence.executeBatch(db, inserts);
-  } catch {
-    await inTransaction(persistence, db, async () => {
-      for (const insert of inserts)
-        await persistence.executeQuery(db, insert).catch((error: unknown) => {
-          const [id, label] = insert.parameters ?? [];
-          logger.error('RecordTable', 'Error saving to db, lost:', id, label, error);
-        });
-    });
   }
 }
 

@@ -4,14 +4,7 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toText } from '../../_util/functions/values';
 import { inTransaction } from '../data/in-transaction';
 import { recordsFromServer } from '../data/record-class';
-import {
-  Columns,
-  RecordMapping,
-  RecordTable,
-  referenceColumns,
-  referenceFrom,
-  saveRows,
-} from '../data/record-table';
+import { Columns, RecordMapping, RecordTable, referenceColumns, referenceFrom } from '../data/record-table';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
@@ -66,10 +59,8 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
     await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
       await this.employees.clear();
       await this.team.clear();
-      await saveRows(this.logger, this.persistence, [
-        ...employees.map((employee) => this.employees.toInsert(employee)),
-        ...team.map((employee) => this.team.toInsert(employee)),
-      ]);
+      await this.employees.save(employees);
+      await this.team.save(team);
     });
   }
 

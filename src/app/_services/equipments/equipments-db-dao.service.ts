@@ -2,8 +2,7 @@ import { Injectable } from '@angular/core';
 import { Equipment } from '../../_model/equipment';
 import { DbDaoService } from '../data/db-dao.service';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
-import { LoggingService } from '../logging/logging.service';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { RecordTables } from '../data/record-tables';
 import {
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
@@ -14,12 +13,11 @@ export class EquipmentsDbDaoService extends DbDaoService<Equipment> {
   readonly recordClass = Equipment;
 
   constructor(
-    logger: LoggingService,
-    persistence: DbPersistenceService,
+    tables: RecordTables,
     table: EquipmentDbTableDefinition,
     localTable: LocalEquipmentDbTableDefinition,
   ) {
-    super(logger, persistence, { table, localTable });
+    super(tables, { table, localTable });
   }
 
   override toColumns({ label, branch, equipmentclass, installationsite }: Equipment) {
