@@ -81,3 +81,17 @@ test('names the service whose download failed, and recovers with the next synchr
   await page.getByText('Please Wait').waitFor({ state: 'detached' });
   assert.equal(await page.locator('ion-alert').count(), 0);
 });
+
+test('renews the sign-in in one of two tabs only: the server takes each refresh token once', async () => {
+  const phone = await app.phone();
+  app.backend.identity.accessTokenSeconds = 4;
+  await signIn(app, phone.page);
+  app.backend.requests.length = 0;
+  const second = await phone.openTab();
+  await second.getByText('already open').waitFor();
+  const renewals = () =>
+    app.backend.requests.filter(({ endpoint }) => endpoint === 'auth/token/refresh_token');
+  while (renewals().length < 2) await phone.page.waitForTimeout(200);
+  assert.deepEqual(new Set(renewals().map(({ status }) => status ?? 200)), new Set([200]));
+  app.backend.reset();
+});

@@ -30,9 +30,14 @@ export class AppComponent {
   });
 
   constructor() {
-    setObjectResolver(inject(ObjectResolverService));
-    const injector = inject(Injector);
+    if (this.sqlite.isSupported) void this.start(inject(Injector));
+  }
+
+  /** Not before the other tab is closed: two would use up each other's sign-in and overwrite each other's data. */
+  private async start(injector: Injector): Promise<void> {
+    await this.sqlite.claimDatabases();
+    setObjectResolver(injector.get(ObjectResolverService));
     for (const service of SERVICES_OF_THE_START) injector.get<unknown>(service);
-    void inject(StartUp).run();
+    await injector.get(StartUp).run();
   }
 }

@@ -30,6 +30,21 @@ export class SqliteWebPlugin implements SqlitePlugin {
   executeSet = this.forward('executeSet');
   query = this.forward('query');
 
+  /** Ends when this page holds them, for its whole life: the browser frees them when it is closed or killed. */
+  claimDatabases(): Promise<void> {
+    return (this.claim ??= new Promise((resolve, reject) => {
+      const report = setTimeout(() => this.isOpenElsewhere$.next(true), RELOAD_GRACE_MS);
+      navigator.locks
+        .request(LOCK_NAME, () => {
+          clearTimeout(report);
+          this.isOpenElsewhere$.next(false);
+          resolve();
+          return new Promise<never>(() => undefined);
+        })
+        .catch(reject);
+    }));
+  }
+
   private forward<M extends SqliteMethod>(method: M): SqliteEngine[M] {
     const call = async (options: SqliteOptions): Promise<never> => {
       const worker = await this.startedWorker();
@@ -51,7 +66,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
   }
 
   private async start(): Promise<Worker> {
-    await (this.claim ??= this.claimDatabases());
+    await this.claimDatabases();
     // Without it the browser may delete the databases when the device runs out of space.
     void navigator.storage.persist();
     const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
@@ -69,20 +84,5 @@ export class SqliteWebPlugin implements SqlitePlugin {
     this.waiting.delete(id);
     if (error === undefined) call?.resolve(result as never);
     else call?.reject(new Error(error));
-  }
-
-  /** Holds the lock for the life of the page; the browser releases it when the page is closed or killed. */
-  private claimDatabases(): Promise<void> {
-    return new Promise((resolve, reject) => {
-      const report = setTimeout(() => this.isOpenElsewhere$.next(true), RELOAD_GRACE_MS);
-      navigator.locks
-        .request(LOCK_NAME, () => {
-          clearTimeout(report);
-          this.isOpenElsewhere$.next(false);
-          resolve();
-          return new Promise<never>(() => undefined);
-        })
-        .catch(reject);
-    });
   }
 }
