@@ -150,9 +150,13 @@ describe('the data services', () => {
     },
   );
 
-  it('refuse a reply that is no list', async () => {
-    const cars = await device.get(CarsZivadOervice);
-    backend.switches.set('synccars', { body: { message: 'Please accept the terms of this network' } });
-    await expect(cars.sync(APILevel.UNKNOWN)).rejects.toThrow('not answer with a list');
+  it.each([
+    { type: CarsZivadOervice, body: { message: 'Please accept the terms of this network' } },
+    { type: RemoteMenuService, body: '{"mainMenu":{"ite' },
+    { type: MaskDefinitionZivadOervice, body: '{"branchdetail":' },
+  ])('refuse a reply of another form: $type.name', async ({ type, body }) => {
+    const service: Syncable = await device.get<InitializeAware & Syncable>(type);
+    backend.switches.set('*', { body });
+    await expect(service.sync(APILevel.UNKNOWN)).rejects.toThrow('The back end did not answer with a');
   });
 });

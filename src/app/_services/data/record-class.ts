@@ -1,4 +1,4 @@
-import { isArray, isDict } from '../../_util/functions/values';
+import { isArray, isDict, isValueSet } from '../../_util/functions/values';
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import type { LabelFormatSettings } from '../../_model/label-format-settings';
@@ -19,4 +19,14 @@ export function recordsFromServer<T extends KEZRecord>(
     if (!isDict(dto)) throw new Error('The back end sent a list with an entry that is no record');
     return recordClass.fromDto(dto, undefined, labelFormatSettings);
   });
+}
+
+/**
+ * For a menu or the like, which a server need not define: an empty reply is none.
+ * @throws when the reply is anything else but a record, such as one that was cut off
+ */
+export function definitionFromServer(reply: unknown): Databag | undefined {
+  if (!isValueSet(reply)) return undefined;
+  if (!isDict(reply)) throw new Error('The back end did not answer with a record');
+  return reply;
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { MaskDefinition, MaskDefinitionData } from '../../_model/mask-definition';
 import { KeyValueDaoService } from '../data/key-value-dao.service';
+import { definitionFromServer } from '../data/record-class';
 
 @Injectable({ providedIn: 'root' })
 export class MaskDefinitionStorageDaoService extends KeyValueDaoService<MaskDefinition | undefined> {
@@ -8,7 +9,7 @@ export class MaskDefinitionStorageDaoService extends KeyValueDaoService<MaskDefi
   protected readonly key = 'maskdefinition';
 
   fromServer(reply: unknown): MaskDefinition {
-    return new MaskDefinition(reply as MaskDefinitionData);
+    return new MaskDefinition(definitionFromServer(reply) as MaskDefinitionData | undefined);
   }
 
   protected override toStored(masks: MaskDefinition | undefined): unknown {
