@@ -146,8 +146,10 @@ describe('OauthAuthenticationService', () => {
     await authentication().authenticate();
     expect(isSignedIn()).toBe(false);
 
-    backend.switches.reset();
+    backend.reset();
     expect(await restart()).toBe(true);
+    await writesToEnd();
+    expect(grants('refresh_token')).toBe(1);
   });
 
   it('does not sign a user in again whose refresh was under way at the sign-out', async () => {

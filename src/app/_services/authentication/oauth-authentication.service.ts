@@ -172,7 +172,13 @@ export class OauthAuthenticationService extends AuthenticationService {
       this.loadingClient = undefined;
       throw error;
     });
-    const client = createOidcClient(this.injector, this.http, this.storage, this.logger);
+    const client = createOidcClient(
+      this.injector,
+      this.http,
+      this.storage,
+      this.logger,
+      authenticationConfig,
+    );
     this.client = client;
     client.events.subscribe(({ type }) => {
       this.logger.log(NAME, '- event', type);

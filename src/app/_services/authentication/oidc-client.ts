@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import {
+  AuthConfig,
   OAuthLogger,
   OAuthService,
   OAuthStorage,
@@ -41,8 +42,11 @@ export function createOidcClient(
   http: Http,
   storage: OAuthStorage,
   logger: LoggingService,
+  config: AuthConfig,
 ): OAuthService {
   const providers = [
+    // Known from the start: the client reads the stored tokens at once.
+    { provide: AuthConfig, useValue: config },
     provideOAuthClient(undefined, JwksValidation),
     { provide: HttpClient, useValue: new HttpClient(new OidcHttpHandler(http)) },
     { provide: OAuthStorage, useValue: storage },
