@@ -47,6 +47,7 @@ export class MemorySQLiteService extends SQLiteConnection {
   readonly isAndroid = false;
   readonly isOpenElsewhere$ = new BehaviorSubject(false);
   readonly isSupported = true;
+  readonly claimDatabases = () => Promise.resolve();
   readonly engine: SqliteEngine;
 
   /** `wrap` lets a test stand between the app and the engine. */

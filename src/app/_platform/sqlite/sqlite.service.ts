@@ -12,20 +12,16 @@ export class SQLiteService extends SQLiteConnection {
   readonly isOpenElsewhere$: BehaviorSubject<boolean>;
   /** False in a browser that cannot keep a database: an old one, or any under an address without https. */
   readonly isSupported: boolean;
-  private readonly web: SqliteWebPlugin | undefined;
+  /** Ends when the app is open nowhere else on this device. */
+  readonly claimDatabases: () => Promise<void>;
 
   constructor() {
     const isWeb = Capacitor.getPlatform() === 'web';
     const web = isWeb ? new SqliteWebPlugin() : undefined;
     super(web ?? CapacitorSQLite);
-    this.web = web;
     this.isWeb = isWeb;
     this.isSupported = !isWeb || ('locks' in navigator && 'getDirectory' in navigator.storage);
     this.isOpenElsewhere$ = web?.isOpenElsewhere$ ?? new BehaviorSubject(false);
-  }
-
-  /** Ends when the app is open nowhere else on this device. */
-  async claimDatabases(): Promise<void> {
-    await this.web?.claimDatabases();
+    this.claimDatabases = async () => web?.claimDatabases();
   }
 }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import { Device, DeviceInfo } from '@capacitor/device';
+import { CommunityDevice } from '@capacitor-community/device';
+import { Device } from '@capacitor/device';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { AppIdentity, AppInfo } from '../../_platform/app-info/app-info';
 import { TokenIdPagePresenter } from '../../token-id-page-presenter';
@@ -7,7 +8,7 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
 import { AppDaoService } from './app-dao.service';
-import { AppService } from './app.service';
+import { AppService, DeviceInfo } from './app.service';
 
 @Injectable({ providedIn: 'root' })
 export class AppZivadOervice extends AppService implements Resetable {
@@ -31,7 +32,7 @@ export class AppZivadOervice extends AppService implements Resetable {
       this.logger.error(this.serviceName, '- Could not read the app information', error);
       return {};
     });
-    this.deviceInfo = Device.getInfo();
+    this.deviceInfo = loadDeviceInfo();
     this.deviceInfo.catch((error: unknown) =>
       this.logger.error(this.serviceName, '- Could not read the device information', error),
     );
@@ -133,6 +134,11 @@ export class AppZivadOervice extends AppService implements Resetable {
     if (error) throw error;
     return this.authentication.authenticationState.value;
   }
+}
+
+async function loadDeviceInfo(): Promise<DeviceInfo> {
+  const storage = await CommunityDevice.getInfo().catch(() => undefined);
+  return { ...storage, ...(await Device.getInfo()) };
 }
 
 function isOlder(build: string, other: string): boolean {

@@ -1,5 +1,9 @@
-import type { DeviceInfo } from '@capacitor/device';
+import type { CommunityDeviceInfo } from '@capacitor-community/device';
+import type { DeviceInfo as CoreDeviceInfo } from '@capacitor/device';
 import { Subject } from 'rxjs';
+
+/** A browser does not tell its storage. */
+export type DeviceInfo = CoreDeviceInfo & Pick<CommunityDeviceInfo, 'realDiskFree' | 'realDiskTotal'>;
 
 /** Who this device and this build are towards the back end. */
 export abstract class AppService {

@@ -1,6 +1,5 @@
-import type { DeviceInfo } from '@capacitor/device';
 import { TestDevice } from '../../../testing/server-link';
-import { AppService } from '../app/app.service';
+import { AppService, type DeviceInfo } from '../app/app.service';
 import type { PushRegistration } from '../push-notifications/push-notifications.service';
 import { RequestEnvelopeService } from './request-envelope.service';
 
@@ -13,6 +12,8 @@ const PHONE: DeviceInfo = {
   manufacturer: 'Google',
   isVirtual: false,
   memUsed: 1000,
+  realDiskFree: 2000,
+  realDiskTotal: 3000,
   webViewVersion: '140',
 };
 
@@ -38,6 +39,8 @@ describe('RequestEnvelopeService', () => {
       andversion: '16',
       deviceName: 'Van 7',
       memUsed: 1000,
+      realDiskFree: 2000,
+      realDiskTotal: 3000,
       webViewVersion: '140',
       operatingSystem: 'OS_ANDROID',
       regId: 'registration',

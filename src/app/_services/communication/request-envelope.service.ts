@@ -40,6 +40,8 @@ export class RequestEnvelopeService {
       manufacturer: device.manufacturer,
       deviceName: device.name,
       memUsed: device.memUsed,
+      realDiskFree: device.realDiskFree,
+      realDiskTotal: device.realDiskTotal,
       webViewVersion: device.webViewVersion,
       operatingSystem: device.platform === 'web' ? undefined : `OS_${device.platform.toUpperCase()}`,
       packageName,

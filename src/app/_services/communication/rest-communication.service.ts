@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
-import { App } from '@capacitor/app';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { RemoteAction } from '../../_model/remote-action/remote-action';
+import { AppState } from '../../_platform/app-state/app-state';
 import { Http } from '../../_platform/http/http';
 import { type HttpReply, isSuccess } from '../../_platform/http/http-messages';
 import { AlertService } from '../alert/alert.service';
@@ -32,11 +32,11 @@ export class RestCommunicationService extends CommunicationService {
   timeout = 30_000;
   maxWidth: number | undefined;
   maxHeight: number | undefined;
-  private background = false;
 
   constructor(
     private readonly logger: LoggingService,
     private readonly http: Http,
+    private readonly appState: AppState,
     private readonly translate: TranslateService,
     private readonly authentication: AuthenticationService,
     private readonly app: AppService,
@@ -48,7 +48,6 @@ export class RestCommunicationService extends CommunicationService {
   ) {
     super();
     this.serverConfigLoaded = this.loadServerConfig();
-    void App.addListener('appStateChange', ({ isActive }) => (this.background = !isActive));
   }
 
   async useServerConfig(config: ServerConfig): Promise<void> {
@@ -110,7 +109,7 @@ export class RestCommunicationService extends CommunicationService {
   }
 
   async requestTokenId(): Promise<void> {
-    if (this.background) return this.logger.log(NAME, '- no token request while in the background');
+    if (!this.appState.isActive) return this.logger.log(NAME, '- no token request while in the background');
     if ((await this.app.getTokenId()) !== undefined) {
       return this.logger.log(NAME, '- no token request: the device has its token id');
     }
