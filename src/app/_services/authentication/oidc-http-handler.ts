@@ -6,7 +6,7 @@ import {
   HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
-import { catchError, from, map, Observable, throwError } from 'rxjs';
+import { catchError, concatMap, from, Observable, of, throwError } from 'rxjs';
 import { Http } from '../../_platform/http/http';
 import { type HttpReply, isSuccess } from '../../_platform/http/http-messages';
 import { isDict } from '../../_util/functions/values';
@@ -37,22 +37,23 @@ export class OidcHttpHandler extends HttpHandler {
     });
     return from(reply).pipe(
       catchError((error: unknown) => throwError(() => new HttpErrorResponse({ error, status: 0, url }))),
-      map((received) => toEvent(received, request)),
+      concatMap((received) => toEvent(received, request)),
     );
   }
 }
 
-function toEvent(reply: HttpReply, { method, responseType }: HttpRequest<unknown>): HttpEvent<unknown> {
+function toEvent(
+  reply: HttpReply,
+  { method, responseType }: HttpRequest<unknown>,
+): Observable<HttpEvent<unknown>> {
   const { status, statusText, url, body } = reply;
   const isAnswer =
     isSuccess(reply) && isDict(body) && (method === 'GET' || !!textMember(body, 'access_token'));
-  if (!isAnswer)
-    throw new HttpErrorResponse({ status: status < 300 ? 0 : status, statusText, url, error: body });
+  if (!isAnswer) {
+    const failure = { status: status < 300 ? 0 : status, statusText, url, error: body };
+    return throwError(() => new HttpErrorResponse(failure));
+  }
   const headers = new HttpHeaders({ 'Content-Type': 'application/json' });
-  return new HttpResponse({
-    status,
-    headers,
-    url,
-    body: responseType === 'text' ? JSON.stringify(body) : body,
-  });
+  const content = responseType === 'text' ? JSON.stringify(body) : body;
+  return of(new HttpResponse({ status, headers, url, body: content }));
 }

@@ -100,6 +100,7 @@ export class RestCommunicationService extends CommunicationService {
       if (isSuccess(reply)) return reply.body;
       this.logger.log(NAME, '- request failed with status', reply.status, url);
       if (reply.status === UNAUTHORIZED) await this.renewSignIn();
+      if (reply.status < 300) throw new Error('A web page answered in place of the back end');
       throw failureOf(reply);
     } catch (error) {
       this.logger.error(NAME, '- Error while executing http request', url, error);
@@ -198,9 +199,8 @@ function isIdentityServer(record: unknown): record is IdentityServer {
   return !!textMember(record, 'issuer');
 }
 
-function failureOf(reply: HttpReply): HttpFailure | Error {
+function failureOf(reply: HttpReply): HttpFailure {
   const { status, body } = reply;
-  if (status < 300) return new Error('A web page answered in place of the back end');
   if (body === undefined || body === null || body === '') return new HttpFailure(status, reply);
   const message = textMember(body, 'message');
   return new HttpFailure(status, reply, { message, messageCode: textMember(body, 'messageCode') });
