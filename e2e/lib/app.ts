@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
@@ -84,6 +84,19 @@ export class Phone {
     const session = await context.newCDPSession(context.pages()[0] ?? (await context.newPage()));
     void session.send('Browser.crash').catch(() => undefined);
     await new Promise((resolve) => context.once('close', resolve));
+  }
+
+  async switchOff(): Promise<void> {
+    await this.context?.close();
+    this.context = undefined;
+  }
+
+  /** What the switched-off phone keeps of the app, byte for byte. */
+  readStorage(): string {
+    return readdirSync(join(this.storage, 'Default'), { recursive: true, withFileTypes: true })
+      .filter((entry) => entry.isFile() && !entry.parentPath.includes('Cache'))
+      .map(({ parentPath, name }) => readFileSync(join(parentPath, name), 'latin1'))
+      .join('\n');
   }
 
   async discard(): Promise<void> {

@@ -38,3 +38,10 @@ export async function firstSynchronisation(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Start' }).waitFor();
   await page.getByText('Please Wait').waitFor({ state: 'detached' });
 }
+
+/** Ends when it has begun. */
+export async function synchronise(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByText('Synchronize').click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+}

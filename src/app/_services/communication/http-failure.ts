@@ -4,12 +4,7 @@ export interface HttpFailureBody {
   messageCode?: string;
 }
 
-/**
- * What a request to the back end throws when the reply's status lies outside 200 to 299.
- *
- * Not an `Error`: it has no message of its own, so a failure that the server did not explain is shown with
- * the general text instead of an empty one.
- */
+/** What a request to the back end throws when the reply's status lies outside 200 to 299. */
 export class HttpFailure {
   constructor(
     readonly status: number,
@@ -18,6 +13,11 @@ export class HttpFailure {
     /** Absent when the reply has no body. */
     readonly error?: HttpFailureBody,
   ) {}
+
+  /** What the server says of it. Without that, alerts show their general text. */
+  get message(): string | undefined {
+    return this.error?.message;
+  }
 
   /** For the log: a reply may repeat the request with its tokens. */
   toJSON(): unknown {
