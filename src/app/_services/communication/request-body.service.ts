@@ -9,6 +9,8 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../translation/texts';
 import { isoDateToTimestamp } from './iso-date';
 
+const NAME = 'RequestBodyService';
+
 export const CLEAN_TS_POSTFIX = '_clean';
 
 const SECRETS = new Set(['tokenid', 'regId', 'tokenCode', 'passphrase', 'password']);
@@ -37,7 +39,7 @@ export class RequestBodyService {
   /** Gives the paths of the files whose contents the body now carries. */
   async postProcessRequest(body: object, maxWidth?: ImageBound, maxHeight?: ImageBound): Promise<string[]> {
     const embeddings: Embedding[] = [];
-    addDates(body as Record<string, unknown>, embeddings);
+    addTimes(body as Record<string, unknown>, embeddings);
     const toDelete: string[] = [];
     for (const embedding of embeddings) {
       if (await this.embed(embedding, maxWidth, maxHeight)) toDelete.push(embedding.reference.path);
@@ -69,7 +71,7 @@ export class RequestBodyService {
     } catch (error) {
       if (isImage) delete holder[key];
       this.logger.error(
-        'RestCommunicationService',
+        NAME,
         '- Could not find file which would be needed for the remote actions',
         path,
         error,
@@ -89,17 +91,17 @@ export class RequestBodyService {
       const text = await loadedText(this.translate, 'SERVICE.COMMUNICATION.ERROR.MISSING-FILE');
       await this.errorService.showWarningAlert(text);
     } catch (error) {
-      this.logger.warn('RestCommunicationService', '- could not show the missing-file warning', error);
+      this.logger.warn(NAME, '- could not show the missing-file warning', error);
     }
   }
 }
 
-/** Walks every member, depth first, and collects the file references on its way. */
-function addDates(holder: Record<string, unknown>, embeddings: Embedding[]): void {
+/** Adds its time to every date, at every depth, and collects the file references on its way. */
+function addTimes(holder: Record<string, unknown>, embeddings: Embedding[]): void {
   for (const key of Object.keys(holder)) {
     const value = holder[key];
     if (typeof value === 'object' && value !== null) {
-      addDates(value as Record<string, unknown>, embeddings);
+      addTimes(value as Record<string, unknown>, embeddings);
     } else if (typeof value === 'string') {
       const reference = fileReference(value);
       const timestamp = reference ? undefined : isoDateToTimestamp(value);

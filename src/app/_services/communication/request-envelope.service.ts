@@ -55,7 +55,7 @@ export class RequestEnvelopeService {
     try {
       this.registration = (await regId) ?? {};
     } catch (error) {
-      this.logger.warn('RestCommunicationService', '- there is no push registration', error);
+      this.logger.warn('RequestEnvelopeService', '- there is no push registration', error);
     }
   }
 }
