@@ -9,6 +9,7 @@ import {
   enterServer,
   signIn,
   firstSynchronisation,
+  synchronise,
 } from './lib/roads.ts';
 
 let app: RunningApp;
@@ -34,7 +35,9 @@ test('signs in for the first time, works after a reload without the server, sign
   await page.getByText('The entered code is incorrect.').waitFor();
   await enterDeviceCode(page, app.backend.smsCode);
   await firstSynchronisation(page);
+  await page.goBack();
   await page.waitForURL('**/tabbar/mainMenu');
+  assert.equal(await page.locator('app-login').count(), 0);
 
   app.backend.switches.set('*', { drop: 'request' });
   await page.reload();
@@ -55,9 +58,7 @@ test('says that the login has expired when the server no longer accepts it', asy
   await signIn(app, page);
   app.backend.switches.set('auth/token/refresh_token', INVALID_GRANT);
   app.backend.switches.set('syncemployees', { status: 401, times: 1 });
-  await page.getByRole('tab', { name: 'Settings' }).click();
-  await page.getByText('Synchronize').click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+  await synchronise(page);
   await page.getByText('your session has expired').waitFor();
   await page.waitForURL('**/login');
   app.backend.reset();
@@ -67,16 +68,11 @@ test('names the service whose download failed, and recovers with the next synchr
   const { page } = await app.phone();
   await signIn(app, page);
   app.backend.switches.set('synccars', { status: 500, times: 1 });
-  const synchronise = async () => {
-    await page.getByRole('tab', { name: 'Settings' }).click();
-    await page.getByText('Synchronize').click();
-    await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
-  };
-  await synchronise();
+  await synchronise(page);
   await page.getByText('CarsZivadOervice').waitFor();
   await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
 
-  await synchronise();
+  await synchronise(page);
   await page.getByText('Please Wait').waitFor();
   await page.getByText('Please Wait').waitFor({ state: 'detached' });
   assert.equal(await page.locator('ion-alert').count(), 0);

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { provideRouter, RouteReuseStrategy, withDisabledInitialNavigation } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
+import { Capacitor } from '@capacitor/core';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { APP_ROUTES } from './_routing/app.routes';
@@ -100,9 +101,10 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     // The stored sign-in decides on the first page, whatever the address.
     provideRouter(APP_ROUTES, withDisabledInitialNavigation()),
-    // Late, since it fetches all files of the app at once: the first screens come first.
+    // Late, since it fetches all files of the app at once: the first screens come first. Not on a phone, which has
+    // them all and would see those of the last version after an update.
     provideServiceWorker('ngsw-worker.js', {
-      enabled: !isDevMode(),
+      enabled: !isDevMode() && !Capacitor.isNativePlatform(),
       registrationStrategy: 'registerWithDelay:5000',
     }),
     provideTexts(),

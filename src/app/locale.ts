@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { errorSummary } from './_services/error-handler/error-details';
 import { LoggingService } from './_services/logging/logging.service';
 import { FALLBACK_LANGUAGE } from './_services/translation/provide-texts';
+import { currentLanguage } from './_services/translation/texts';
 
 /** Those with texts. */
 const LANGUAGES = ['de', 'en', 'fr', 'it'];
@@ -68,16 +69,29 @@ export function supportedLocale(culture: string): string {
   return 'en-US';
 }
 
-/** Has texts and formats ready before the first screen is drawn. */
+/** Has texts and formats ready before the first screen is drawn. Fails when there are no texts at all. */
 export async function prepareLanguage(): Promise<void> {
+  const translate = inject(TranslateService);
   const logger = inject(LoggingService);
   const language = navigator.language.slice(0, 2);
-  const usable = LANGUAGES.includes(language) ? language : FALLBACK_LANGUAGE;
-  document.documentElement.lang = usable;
-  const texts = firstValueFrom(inject(TranslateService).use(usable)).catch((error: unknown) =>
-    logger.error('prepareLanguage', '- no texts for', usable, errorSummary(error)),
-  );
-  await Promise.all([texts, registerLocale(inject(LOCALE_ID))]);
+  await Promise.all([
+    loadTexts(translate, logger, LANGUAGES.includes(language) ? language : FALLBACK_LANGUAGE),
+    registerLocale(inject(LOCALE_ID)),
+  ]);
+  document.documentElement.lang = currentLanguage(translate);
+}
+
+async function loadTexts(
+  translate: TranslateService,
+  logger: LoggingService,
+  language: string,
+): Promise<void> {
+  try {
+    await firstValueFrom(translate.use(language));
+  } catch (error) {
+    logger.error('prepareLanguage', '- no texts for', language, errorSummary(error));
+    await firstValueFrom(translate.use(FALLBACK_LANGUAGE));
+  }
 }
 
 async function registerLocale(locale: string): Promise<void> {

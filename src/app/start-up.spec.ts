@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
+import type { Mock } from 'vitest';
 import { SilentLogger } from '../testing/silent-logger';
 import { provideTestTexts } from '../testing/texts';
 import { ClientState } from './_model/client-state';
@@ -22,9 +23,11 @@ describe('StartUp', () => {
   let isSignedIn: BehaviorSubject<boolean>;
   let state: BehaviorSubject<ClientState | undefined>;
   let appStatus: BehaviorSubject<InitializeStatus>;
+  let openPage: (url: string) => Promise<unknown>;
   let modals: unknown[];
+  let terminateNotice: Mock<() => Promise<void>>;
 
-  function start(setup: () => Promise<boolean> | undefined, terminateNotice = async () => {}): void {
+  function start(setup: () => Promise<boolean> | undefined): void {
     const authenticate = async () => isSignedIn.next(true);
     TestBed.configureTestingModule({
       providers: [
@@ -37,7 +40,7 @@ describe('StartUp', () => {
         { provide: ResourceManagerService, useValue: { storedServerInUse: Promise.resolve() } },
         { provide: ClientStateService, useValue: { theState: state } },
         { provide: InitializeService, useValue: { appStatus$: appStatus } },
-        { provide: NavController, useValue: { navigateRoot: async (url: string) => pages.push(url) } },
+        { provide: NavController, useValue: { navigateRoot: (url: string) => openPage(url) } },
         {
           provide: BlockingModalService,
           useValue: { open: async (_: unknown, id: string) => modals.push(id) },
@@ -50,6 +53,8 @@ describe('StartUp', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
+    openPage = async (url) => pages.push(url);
+    terminateNotice = vi.fn(async () => {});
     document.body.innerHTML = '<div id="splash"></div>';
     pages = [];
     modals = [];
@@ -92,21 +97,31 @@ describe('StartUp', () => {
   });
 
   it.each([
-    ['no server is known', () => undefined, 0],
-    ['the set-up fails', () => Promise.reject(new Error('no issuer')), 0],
-    ['the network hangs', () => new Promise<never>(() => {}), 5000],
-  ])('shows the login page when %s', async (_, setup, after) => {
+    ['no server is known', () => undefined, 0, 1],
+    ['the set-up fails', () => Promise.reject(new Error('no issuer')), 0, 0],
+    ['the network hangs', () => new Promise<never>(() => {}), 5000, 0],
+  ])('shows the login page when %s', async (_, setup, after, notices) => {
     start(setup);
     await vi.advanceTimersByTimeAsync(after);
     expect(pages).toEqual(['/']);
     expect(hasSplash()).toBe(false);
+    expect(terminateNotice).toHaveBeenCalledTimes(notices);
+  });
+
+  it('tells the user when the first page cannot be loaded', async () => {
+    const failure = new Error('Failed to fetch dynamically imported module');
+    openPage = () => Promise.reject(failure);
+    const unhandled = new Promise((resolve) => process.once('unhandledRejection', resolve));
+    start(async () => true);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(hasSplash()).toBe(true);
+    expect(document.body.className).toBe('start-failed');
+    expect(await unhandled).toBe(failure);
   });
 
   it('keeps a signed-in user in the menus when the terminate notice fails', async () => {
-    start(
-      async () => true,
-      () => Promise.reject(new Error('no plugin')),
-    );
+    terminateNotice.mockRejectedValue(new Error('no plugin'));
+    start(async () => true);
     await vi.advanceTimersByTimeAsync(5000);
     expect(pages).toEqual(['/tabbar/mainMenu']);
   });

@@ -36,11 +36,12 @@ export class StartUp {
   ) {}
 
   async run(): Promise<void> {
+    this.clientStateService.theState.subscribe((state) =>
+      this.logger.log('StartUp', '- Working state', state),
+    );
     await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(SIGN_IN_PATIENCE_MS)]));
-    document.getElementById('splash')?.remove();
     await this.orLog(this.appFrame.hideSplash());
     await this.orLog(this.coverWhileLoading());
-    await this.orLog(this.setTerminateNotice());
     this.logger.log('StartUp', '- App initialized');
   }
 
@@ -56,7 +57,9 @@ export class StartUp {
       if (await this.authenticationService.finishedSetup()) await this.authenticationService.authenticate();
     } catch (error) {
       this.logger.error('StartUp', '- Error while trying to authenticate the user', errorSummary(error));
+      return;
     }
+    void this.orLog(this.setTerminateNotice());
   }
 
   /** Ends when the first page is shown or has failed to open. */
@@ -64,8 +67,19 @@ export class StartUp {
     return new Promise((resolve) => {
       this.authenticationService.authenticationState
         .pipe(switchMap((isSignedIn) => (isSignedIn ? this.firstMenu() : storedSignInTried.then(() => '/'))))
-        .subscribe((url) => void this.navigation.navigateRoot(url, { replaceUrl: true }).finally(resolve));
+        .subscribe((url) => void this.openPage(url).finally(resolve));
     });
+  }
+
+  private async openPage(url: string): Promise<void> {
+    try {
+      await this.navigation.navigateRoot(url, { replaceUrl: true });
+      document.getElementById('splash')?.remove();
+    } catch (error) {
+      // Its code could not be loaded. There is no page to go back to at the start, so the splash screen says so.
+      document.body.classList.add('start-failed');
+      throw error;
+    }
   }
 
   private async firstMenu(): Promise<string> {

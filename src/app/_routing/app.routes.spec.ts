@@ -89,7 +89,7 @@ describe('the routes', () => {
 
   it('refuse what needs a phone, with an explanation', async () => {
     expect(await open('/feature/map')).toBe('server-settings');
-    await vi.waitFor(() => expect(alerts.last.header).toBe('Nicht verfügbar'));
+    await vi.waitFor(() => expect(alerts.last.header).toBe('Nicht unterstützt'));
   });
 
   it('know every navigation target of the menus once', () => {

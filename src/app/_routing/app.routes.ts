@@ -1,5 +1,6 @@
 import { Routes } from '@angular/router';
 import { AuthenticationGuard } from '../_guards/authentication.guard';
+import { SignInHistoryGuard } from '../_guards/sign-in-history.guard';
 import { notFoundPage } from '../_pages/not-found/not-found-page';
 
 export const APP_ROUTES: Routes = [
@@ -10,10 +11,12 @@ export const APP_ROUTES: Routes = [
   },
   {
     path: 'login',
+    canActivate: [SignInHistoryGuard],
     loadComponent: () => import('../_pages/login/login.page').then((module) => module.LoginPage),
   },
   {
     path: 'server-settings',
+    canActivate: [SignInHistoryGuard],
     loadComponent: () =>
       import('../_pages/server-settings/server-settings.page').then((module) => module.ServerSettingsPage),
   },

@@ -6,7 +6,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** The back button of a page's header: with text on iOS, a plain arrow everywhere else. */
 @Component({
   selector: 'app-back-button',
-  template: `<ion-back-button [text]="isIos ? ('COMMON.BACK' | translate) : ''" />`,
+  template: `
+    <ion-back-button
+      [text]="isIos ? ('COMMON.BACK' | translate) : ''"
+      [attr.aria-label]="'COMMON.BACK' | translate"
+    />
+  `,
   imports: [IonBackButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -14,6 +14,7 @@ import { LoggingService } from '../../_services/logging/logging.service';
 @Component({
   selector: 'app-nox-info',
   templateUrl: './nox-info.page.html',
+  styleUrl: './nox-info.page.css',
   imports: [
     BackButtonComponent,
     IonButton,

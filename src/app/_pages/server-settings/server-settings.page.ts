@@ -21,6 +21,7 @@ import { errorSummary, messageOf } from '../../_services/error-handler/error-det
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { loadedText } from '../../_services/translation/texts';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { EnteredCredentials } from '../login/entered-credentials';
 import { writeSignInFailure } from '../login/sign-in-failure';
@@ -118,7 +119,7 @@ export class ServerSettingsPage extends KEZComponent {
     }
   }
 
-  async onSave(): Promise<void> {
+  readonly onSave = oneAtATime(async () => {
     await this.loadingService.showLoading();
     try {
       this.errorMessage.set('');
@@ -129,7 +130,7 @@ export class ServerSettingsPage extends KEZComponent {
     } finally {
       await this.loadingService.dismissLoading();
     }
-  }
+  });
 
   private edit(member: 'host' | 'port' | 'queryString', { detail }: InputEdited): void {
     const config = { ...this.shownConfig(), [member]: detail.value?.trim() ?? '' };

@@ -67,8 +67,12 @@ describe('RootBackButton', () => {
     expect(happened).toEqual(['closed']);
   });
 
-  it('leaves the button alone as soon as the server asks for it', async () => {
+  it('leaves the button alone as soon as the server asks for it, except where the app is blocked', async () => {
     appParameters$.next(new AppParameter({ 'kezmc.app.close-on-backbutton': false }));
+    await press();
+    expect(happened).toEqual(['next']);
+    modal = document.createElement('div');
+    modal.className = 'fullscreen-modal';
     await press();
     expect(happened).toEqual(['next']);
   });

@@ -31,12 +31,13 @@ export class RootBackButton implements OnDestroy {
   }
 
   private async handlePress(next: () => void): Promise<void> {
+    const modal = await this.modalController.getTop();
+    // It ends by itself: the app cannot be used without it, nor may the pages below it change.
+    if (modal?.classList.contains('fullscreen-modal')) return;
     const parameters = this.appParameterService.appParameters$.value;
     if (!parameters?.getBooleanParameter('kezmc.app.close-on-backbutton')) return next();
-    const modal = await this.modalController.getTop();
     if (modal) {
-      // These end by themselves: the app cannot be used without them.
-      if (!modal.classList.contains('fullscreen-modal')) await modal.dismiss();
+      await modal.dismiss();
       return;
     }
     if (this.outlet.canGoBack()) return next();

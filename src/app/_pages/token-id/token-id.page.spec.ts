@@ -44,7 +44,7 @@ describe('TokenIdPage', () => {
     };
 
     expect(await enter('00000000')).toBe(
-      'The entered code is incorrect. (The token must be a 8-digit number. - 400)',
+      'The entered code is incorrect. (Enter the unique token here. - 400)',
     );
     backend.switches.set('tokenid', { status: 503, text: '', times: 1 });
     expect(await enter('00000000')).toMatch(/^The code could not be checked\. .*\. \(Unknown Error - 503\)$/);
@@ -56,12 +56,12 @@ describe('TokenIdPage', () => {
     expect(steps).not.toContain('close');
   });
 
-  it('keeps the device token, closes and only then synchronises', async () => {
+  it('keeps the device token and closes over a synchronisation under way, also after a double tap', async () => {
     const page = TestBed.createComponent(TokenIdPage).componentInstance;
     await vi.waitFor(() => expect(backend.smsCode).toBeDefined());
     page.token.setValue(backend.smsCode ?? '');
-    await page.save();
-    expect(steps).toEqual(['wait', 'close', 'go on', 'synchronise']);
+    await Promise.all([page.save(), page.save()]);
+    expect(steps).toEqual(['wait', 'go on', 'synchronise', 'close']);
     expect(await device.get(AppService).getTokenId()).toBeTruthy();
   });
 });

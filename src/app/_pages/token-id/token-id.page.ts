@@ -15,6 +15,7 @@ import { CommunicationService } from '../../_services/communication/communicatio
 import { errorSummary, textMember } from '../../_services/error-handler/error-details';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { SyncService } from '../../_services/sync/sync.service';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { TokenFailure, toTokenFailure } from './token-failure';
 
@@ -63,34 +64,22 @@ export class TokenIdPage extends KEZComponent {
     this.failure.set(undefined);
   }
 
-  async save(): Promise<void> {
-    if (this.token.invalid) return;
-    await this.loadingService.showLoading();
-    try {
-      this.failure.set(undefined);
-      const tokenId = await this.requestToken(this.token.value);
-      if (!tokenId) return;
-      await this.appService.updateTokenId(tokenId);
-      await this.close();
-    } catch (error) {
-      const failure = toTokenFailure(error);
-      this.logger.warn(NAME, '- The code was not accepted', failure);
-      this.failure.set(failure);
-      return;
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
-    await this.syncService.sync(true);
-  }
+  readonly save = oneAtATime(async () => {
+    if (this.token.invalid || !(await this.submit())) return;
+    // Begun while this page still covers the menus, which have nothing to show yet.
+    const synchronised = this.syncService.sync(true);
+    await this.close();
+    await synchronised;
+  });
 
-  async resend(): Promise<void> {
+  readonly resend = oneAtATime(async () => {
     await this.loadingService.showLoading();
     try {
       await this.communicationService.requestTokenId();
     } finally {
       await this.loadingService.dismissLoading();
     }
-  }
+  });
 
   troubleshooting(): void {
     this.logger.log(NAME, '- Open Troublepage');
@@ -100,6 +89,24 @@ export class TokenIdPage extends KEZComponent {
   async logout(): Promise<void> {
     this.logger.log(NAME, '- Logout requested');
     await this.authenticationService.logout();
+  }
+
+  /** True when the device has got its token. */
+  private async submit(): Promise<boolean> {
+    await this.loadingService.showLoading();
+    try {
+      this.failure.set(undefined);
+      const tokenId = await this.requestToken(this.token.value);
+      if (tokenId) await this.appService.updateTokenId(tokenId);
+      return !!tokenId;
+    } catch (error) {
+      const failure = toTokenFailure(error);
+      this.logger.warn(NAME, '- The code was not accepted', failure);
+      this.failure.set(failure);
+      return false;
+    } finally {
+      await this.loadingService.dismissLoading();
+    }
   }
 
   private async requestToken(tokenCode: string): Promise<string | undefined> {

@@ -72,8 +72,11 @@ export class SqliteWebPlugin implements SqlitePlugin {
     const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
     await new Promise<void>((resolve, reject) => {
       worker.onmessage = () => resolve();
-      worker.onerror = (event) =>
+      worker.onerror = (event) => {
+        // Else the page reports it once more, as an error that nobody handled.
+        event.preventDefault();
         reject(new Error(`The database could not be started in this browser: ${event.message}`));
+      };
     });
     worker.onmessage = ({ data }: MessageEvent<SqliteReply>) => this.settle(data);
     return worker;

@@ -18,8 +18,11 @@ export class BlockingModalService {
       id,
       cssClass: 'fullscreen-modal',
       backdropDismiss: false,
+      htmlAttributes: { 'aria-label': 'Kez.app' },
     });
+    // Before it is shown: it may close itself at once.
+    const closed = modal.onDidDismiss();
     await modal.present();
-    return { closed: modal.onDidDismiss() };
+    return { closed };
   }
 }

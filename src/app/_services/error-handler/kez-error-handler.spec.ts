@@ -193,9 +193,9 @@ describe('ErrorService', () => {
     await service.showErrorHandlerResult({
       alert: { ...alert, confirmAction, confirmFunc: ignored, cancelFunc },
     });
-    expect(shown.lastButtons.map((button) => button.text)).toEqual(['Abbrechen', 'Log exportieren', 'Ok']);
+    expect(shown.lastButtons.map((button) => button.text)).toEqual(['Abbruch', 'Log exportieren', 'Ok']);
     await shown.tap('Ok');
-    await shown.tap('Abbrechen');
+    await shown.tap('Abbruch');
     await shown.tap('Log exportieren');
     expect(executed).toEqual([action, confirmAction]);
     expect(ignored).not.toHaveBeenCalled();
