@@ -20,6 +20,7 @@ import { ErrorService } from '../../_services/error-handler/error.service';
 import { InitializeStatus } from '../../_services/initialize/initialize-aware';
 import { InitializeService } from '../../_services/initialize/initialize.service';
 import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/translation/texts';
 import { NOXUtils } from '../../_util/nox-utils';
@@ -54,7 +55,6 @@ export class InitializeScreenComponent {
   private readonly initializeService = inject(InitializeService);
   private readonly actionInterpreter = inject(ActionInterpreterService);
   private readonly authenticationService = inject(AuthenticationService);
-  private readonly loadingService = inject(LoadingService);
   private readonly errorService = inject(ErrorService);
   private readonly modalController = inject(ModalController);
 
@@ -92,6 +92,10 @@ export class InitializeScreenComponent {
   /** Only when loading anew was of no use. */
   protected readonly logExportEnabled = signal(false);
 
+  private readonly reinit = underIndicator(inject(LoadingService), () =>
+    this.actionInterpreter.executeAction(ReinitAction),
+  );
+
   protected async dismiss(): Promise<void> {
     await this.modalController.dismiss(undefined, undefined, this.modalId());
   }
@@ -104,13 +108,8 @@ export class InitializeScreenComponent {
     // Without a sign-in it could only fail.
     if (this.authenticationService.authenticationState.value)
       await this.actionInterpreter.executeAction(SilentSyncAction);
-    await this.loadingService.showLoading();
     this.logExportEnabled.set(true);
-    try {
-      await this.actionInterpreter.executeAction(ReinitAction);
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
+    await this.reinit();
   }
 
   protected async clickLogExport(): Promise<void> {

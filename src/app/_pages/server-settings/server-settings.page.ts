@@ -20,8 +20,8 @@ import type { ServerConfig } from '../../_services/communication/server-config';
 import { errorSummary, messageOf } from '../../_services/error-handler/error-details';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
 import { loadedText } from '../../_services/translation/texts';
-import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { EnteredCredentials } from '../login/entered-credentials';
 import { writeSignInFailure } from '../login/sign-in-failure';
@@ -69,6 +69,15 @@ export class ServerSettingsPage extends KEZComponent {
   readonly disabledEditing = computed(() => this.serverConfig().name !== CUSTOM_SERVER.name);
   readonly showQRButton = this.barCodeService.isAvailable;
   readonly errorMessage = signal('');
+
+  /** The indicator takes the focus from the field that was edited last, which then reports its change. */
+  readonly onSave = underIndicator(this.loadingService, async () => {
+    this.errorMessage.set('');
+    const config = withCleanHost(this.shownConfig());
+    this.serverConfig.set(config);
+    if (this.isDirty()) this.customConfig.set(config);
+    if (await this.useServer(config)) await this.signIn();
+  });
 
   constructor() {
     super();
@@ -118,19 +127,6 @@ export class ServerSettingsPage extends KEZComponent {
       await this.errorService.showErrorAlert(text, error);
     }
   }
-
-  readonly onSave = oneAtATime(async () => {
-    await this.loadingService.showLoading();
-    try {
-      this.errorMessage.set('');
-      const config = withCleanHost(this.shownConfig());
-      this.serverConfig.set(config);
-      if (this.isDirty()) this.customConfig.set(config);
-      if (await this.useServer(config)) await this.signIn();
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
-  });
 
   private edit(member: 'host' | 'port' | 'queryString', { detail }: InputEdited): void {
     const config = { ...this.shownConfig(), [member]: detail.value?.trim() ?? '' };

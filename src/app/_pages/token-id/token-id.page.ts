@@ -14,8 +14,8 @@ import { AuthenticationService } from '../../_services/authentication/authentica
 import { CommunicationService } from '../../_services/communication/communication.service';
 import { errorSummary, textMember } from '../../_services/error-handler/error-details';
 import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
 import { SyncService } from '../../_services/sync/sync.service';
-import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { TokenFailure, toTokenFailure } from './token-failure';
 
@@ -43,6 +43,26 @@ export class TokenIdPage extends KEZComponent {
   });
   readonly failure = signal<TokenFailure | undefined>(undefined);
 
+  readonly resend = underIndicator(this.loadingService, () => this.communicationService.requestTokenId());
+
+  /** True when the device has got its token. */
+  private readonly submit = underIndicator(this.loadingService, async () => {
+    try {
+      this.failure.set(undefined);
+      const tokenId = await this.requestToken(this.token.value);
+      if (!tokenId) return false;
+      await this.appService.updateTokenId(tokenId);
+      // Used up: a tap on the closing page must not send it again.
+      this.token.reset();
+      return true;
+    } catch (error) {
+      const failure = toTokenFailure(error);
+      this.logger.warn(NAME, '- The code was not accepted', failure);
+      this.failure.set(failure);
+      return false;
+    }
+  });
+
   constructor() {
     super();
     void this.allowScroll(false);
@@ -64,22 +84,13 @@ export class TokenIdPage extends KEZComponent {
     this.failure.set(undefined);
   }
 
-  readonly save = oneAtATime(async () => {
+  async save(): Promise<void> {
     if (this.token.invalid || !(await this.submit())) return;
     // Begun while this page still covers the menus, which have nothing to show yet.
     const synchronised = this.syncService.sync(true);
     await this.close();
     await synchronised;
-  });
-
-  readonly resend = oneAtATime(async () => {
-    await this.loadingService.showLoading();
-    try {
-      await this.communicationService.requestTokenId();
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
-  });
+  }
 
   troubleshooting(): void {
     this.logger.log(NAME, '- Open Troublepage');
@@ -89,24 +100,6 @@ export class TokenIdPage extends KEZComponent {
   async logout(): Promise<void> {
     this.logger.log(NAME, '- Logout requested');
     await this.authenticationService.logout();
-  }
-
-  /** True when the device has got its token. */
-  private async submit(): Promise<boolean> {
-    await this.loadingService.showLoading();
-    try {
-      this.failure.set(undefined);
-      const tokenId = await this.requestToken(this.token.value);
-      if (tokenId) await this.appService.updateTokenId(tokenId);
-      return !!tokenId;
-    } catch (error) {
-      const failure = toTokenFailure(error);
-      this.logger.warn(NAME, '- The code was not accepted', failure);
-      this.failure.set(failure);
-      return false;
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
   }
 
   private async requestToken(tokenCode: string): Promise<string | undefined> {
