@@ -15,12 +15,18 @@ export async function enterServer(page: Page, backendUrl: string): Promise<void>
   const { protocol, hostname, port } = new URL(backendUrl);
   await page.getByLabel('Host:').fill(`${protocol}//${hostname}`);
   await page.getByLabel('Port:').fill(port);
+  await save(page);
+}
+
+/** The page hears no tap while the indicator of the last one is on its way out. */
+async function save(page: Page): Promise<void> {
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
 export async function enterDeviceCode(page: Page, code: string | undefined): Promise<void> {
   await page.getByLabel('8-digit number').fill(code ?? '');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await save(page);
 }
 
 /** From the first start of the app to its main menu. */
