@@ -1,11 +1,10 @@
 import { registerPlugin } from '@capacitor/core';
 import type { NOXBackgroundFetchPlugin } from './definitions';
+import { NOXBackgroundFetchWeb } from './web';
 
-// Calls that come before it is loaded would each make one, and listeners would wait at the wrong one.
-let webSide: Promise<NOXBackgroundFetchPlugin> | undefined;
-
+/** Its browser side is small and not loaded later: a failed download would keep the app from transmitting. */
 export const NOXBackgroundFetch = registerPlugin<NOXBackgroundFetchPlugin>('NOXBackgroundFetch', {
-  web: () => (webSide ??= import('./web').then(({ NOXBackgroundFetchWeb }) => new NOXBackgroundFetchWeb())),
+  web: new NOXBackgroundFetchWeb(),
 });
 
 export type * from './definitions';

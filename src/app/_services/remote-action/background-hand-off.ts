@@ -9,8 +9,8 @@ import { LoggingService } from '../logging/logging.service';
 const NAME = 'BackgroundHandOff';
 
 export interface Batches {
-  /** Gives the number of actions sent. */
-  transmitBatch(): Promise<number>;
+  /** Gives whether anything was sent. */
+  transmitBatch(): Promise<boolean>;
   remaining(): number;
 }
 
@@ -54,10 +54,10 @@ export class BackgroundHandOff {
     try {
       let isExtended: boolean | undefined;
       do {
-        const sent = await this.batches.transmitBatch();
+        const hasSent = await this.batches.transmitBatch();
         const answer = await finishedCall({ remainingRemoteActions: this.batches.remaining() });
         // Without progress the next batch would end like this one, and so on for ever.
-        isExtended = !answer.finished && answer.furtherExecute && sent > 0;
+        isExtended = !answer.finished && answer.furtherExecute && hasSent;
       } while (isExtended);
       this.ended$.next({});
     } catch (error) {

@@ -102,6 +102,15 @@ describe('CachedFifoRemoteActionService', () => {
     expect(endpoints(outbox.remoteActions$.value)).toBe(PHOTO);
   });
 
+  it('gives each action its turn, however many others the server refuses', async () => {
+    outbox.maxTransmission = 1;
+    backend.switches.set(PHOTO, { status: 400 });
+    backend.switches.set('note', { status: 500, times: 1 });
+    await queue(PHOTO, action('note', { fifo: false }));
+    for (let run = 0; run < 4; run++) await outbox.processRemoteActions().catch(() => {});
+    expect(endpoints(backend.actions)).toBe('note');
+  });
+
   it('passes over a row that cannot be read, and keeps it', async () => {
     await queue('startofwork', 'endofwork');
     device.databases.open('kez').exec(`UPDATE remote_actions SET data = '{"cut o' WHERE id = 1`);

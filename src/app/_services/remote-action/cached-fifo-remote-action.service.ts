@@ -11,7 +11,6 @@ import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { NetworkService } from '../network/network.service';
 import type { Resetable } from '../reset/resetable';
-import { AfterSendActions } from './after-send-actions';
 import { BackgroundHandOff } from './background-hand-off';
 import { RemoteActionLists } from './remote-action-lists';
 import { RemoteActionTransmitter } from './remote-action-transmitter';
@@ -54,7 +53,6 @@ export class CachedFifoRemoteActionService
     private readonly lists: RemoteActionLists,
     private readonly sentLog: TransmittedRemoteActionDaoService,
     private readonly transmitter: RemoteActionTransmitter,
-    private readonly afterSendActions: AfterSendActions,
     private readonly files: SentFiles,
     private readonly notification: TransmissionFailureNotification,
     private readonly badges: BadgesService,
@@ -76,7 +74,6 @@ export class CachedFifoRemoteActionService
       transmit: () => this.handOff.triggerTransmission(),
       isRepeatedAfterFailure: backgroundFetch.isRepeatedAfterFailure,
     });
-    transmitter.sent$.subscribe(() => this.scheduler.resetRetryDelay());
     authentication.authenticationState.subscribe((isSignedIn) => this.onSignIn(isSignedIn));
     network.connection$.subscribe((isConnected) => isConnected && this.scanSoon());
     appState.changes$.subscribe((isActive) => isActive && this.readLists());
@@ -109,7 +106,7 @@ export class CachedFifoRemoteActionService
   }
 
   setExecuteActionFunction(execute: (action: KEZAction) => Promise<void>): void {
-    this.afterSendActions.execute = execute;
+    this.transmitter.executeAction = execute;
   }
 
   reset(): Promise<void> {
@@ -147,27 +144,30 @@ export class CachedFifoRemoteActionService
 
   /** Runs until nothing is left that could go now. */
   private async flush(): Promise<void> {
-    while ((await this.transmitBatch()) > 0 && (await this.transmitter.hasUntriedActions()));
+    while ((await this.transmitBatch()) && (await this.transmitter.hasUntriedActions()));
   }
 
-  /** One run. Gives the number of actions sent. */
-  private async transmitBatch(): Promise<number> {
+  /** One run. Gives whether it sent anything. */
+  private async transmitBatch(): Promise<boolean> {
     if (await this.authentication.isAuthenticated())
       return this.transmitMutex.runExclusive(() => this.transmitNow());
     this.logger.log(NAME, '- Did not start processing remote actions, as user is not authenticated');
-    return 0;
+    return false;
   }
 
-  private async transmitNow(): Promise<number> {
+  private async transmitNow(): Promise<boolean> {
     this.isTransmitting$.next(true);
+    let hasFailed = false;
     try {
       const isLimited = this.maxTransmission >= 1;
-      const result = await this.transmitter.run(isLimited ? this.maxTransmission : DEFAULT_MAX_TRANSMISSION);
+      const run = await this.transmitter.run(isLimited ? this.maxTransmission : DEFAULT_MAX_TRANSMISSION);
+      if (run.hasSent) this.scheduler.resetRetryDelay();
       this.logger.log(NAME, '- Finished Processing');
-      if (result.failure) throw result.failure.error;
+      if (run.failure) throw run.failure.error;
       await this.showBadge(undefined);
-      return result.sent;
+      return run.hasSent;
     } catch (error) {
+      hasFailed = true;
       this.logger.error(NAME, '- Error processing remote actions.', error);
       const waiting = this.remoteActions$.value ?? [];
       await this.showBadge(waiting.length);
@@ -176,16 +176,21 @@ export class CachedFifoRemoteActionService
     } finally {
       await this.files.cleanUp(this.holdBackFilesDays);
       this.isTransmitting$.next(false);
-      await this.comeBackToUntried();
+      await this.scheduleNextRun(hasFailed);
     }
   }
-  /** What was queued during the run, or left at its limit, or held back only for the rest of the run. */
-  private async comeBackToUntried(): Promise<void> {
+
+  /**
+   * For what was queued during the run, or left at its limit, or held back only for the rest of it; else for what
+   * failed, whoever started the run.
+   */
+  private async scheduleNextRun(hasFailed: boolean): Promise<void> {
     try {
-      if (await this.transmitter.hasUntriedActions()) this.scanSoon();
+      if (await this.transmitter.hasUntriedActions()) return this.scanSoon();
     } catch (error) {
       this.logger.error(NAME, '- could not look for further remote actions', error);
     }
+    if (hasFailed) this.scheduler.retry();
   }
 
   private async showBadge(count: number | undefined): Promise<void> {

@@ -60,6 +60,7 @@ describe('An outbox among faults', () => {
     vi.spyOn(console, 'log').mockReturnValue();
   });
   afterEach(async () => {
+    vi.useRealTimers();
     vi.restoreAllMocks();
     await backend.close();
   });
@@ -127,5 +128,39 @@ describe('An outbox among faults', () => {
     expect(inOrder).toEqual([...new Set(inOrder)].sort((a, b) => Number(a) - Number(b)));
     expect(arrivals(backend, actions)).toEqual(expect.arrayContaining(accepted));
     expect(accepted.length).toBeGreaterThan(50);
+  });
+
+  it.each([1, 2])('gets everything sent by itself once the faults are over (%i)', async (seed) => {
+    const random = randomNumbers(seed);
+    const device = new OutboxDevice(backend);
+    // The test moves the clock in large steps.
+    device.patience = 1e9;
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const outbox = device.start();
+    outbox.maxTransmission = 1 + random(4);
+    const isIdle = () => vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 5 });
+    const occasions = [
+      () => outbox.processRemoteActions(),
+      () => outbox.retryTransmittingRemoteActions(),
+      async () => device.backgroundFetch.emit('ENTERBACKGROUND'),
+      () => vi.advanceTimersByTimeAsync(random(60_000)),
+      isIdle,
+    ];
+    for (let event = 0; event < 40; event++) {
+      const fifo = random(2) > 0;
+      const endpoint = fifo ? 'startofpause' : 'photodoc';
+      const what = random(4);
+      if (what < 2) await outbox.sendRemoteAction(tap(endpoint, event, fifo));
+      else if (what === 2) backend.switches.set(endpoint, { status: 500, times: 1 + random(6) });
+      // Not awaited: they overlap.
+      else void occasions[random(occasions.length)]?.().catch(() => {});
+    }
+    await isIdle();
+    backend.switches.reset();
+    for (let minute = 0; minute < 120 && outbox.remoteActions$.value?.length; minute++) {
+      await vi.advanceTimersByTimeAsync(60_000);
+      await isIdle();
+    }
+    expect(outbox.remoteActions$.value).toEqual([]);
   });
 });

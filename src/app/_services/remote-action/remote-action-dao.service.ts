@@ -1,11 +1,15 @@
 import type { RemoteAction } from '../../_model/remote-action/remote-action';
 
+export interface StoredAction {
+  /** As it reads back. */
+  action: RemoteAction;
+  /** It was added inside a transaction that a screen has open and may still take back. */
+  isProvisional: boolean;
+}
+
 /** The outbox on the device's storage. Every failure reaches the caller: a failed read is not an empty outbox. */
 export abstract class RemoteActionDaoService {
-  /** Becomes part of a transaction that a screen has open. Gives the action as it reads back. */
-  abstract addRemoteAction(action: RemoteAction): Promise<RemoteAction>;
-  /** Whether a transaction is open that may still take back what was added. */
-  abstract isInTransaction(): Promise<boolean>;
+  abstract addRemoteAction(action: RemoteAction): Promise<StoredAction>;
   /** Oldest first. */
   abstract getRemoteActions(): Promise<RemoteAction[]>;
   /** The oldest one; with `nonFifo` the oldest one whose order does not matter. */

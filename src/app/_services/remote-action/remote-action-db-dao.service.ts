@@ -3,7 +3,7 @@ import type { RemoteAction } from '../../_model/remote-action/remote-action';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbQuery, DbRow } from '../persistence/db-query';
-import { RemoteActionDaoService } from './remote-action-dao.service';
+import { RemoteActionDaoService, StoredAction } from './remote-action-dao.service';
 import { RemoteActionDbTableDefinition } from './remote-action-db-table-definition';
 import { fromRow, insertInto, toColumns } from './remote-action-row';
 
@@ -25,19 +25,19 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
     this.tableName = table.tableName;
   }
 
-  async addRemoteAction(action: RemoteAction): Promise<RemoteAction> {
+  async addRemoteAction(action: RemoteAction): Promise<StoredAction> {
     const columns = {
       ...toColumns(action),
       afterSendAction: JSON.stringify(action.afterSendActions),
       pi_delayFilesDeletion: Number(action.pi_delayFilesDeletion),
     };
     const db = await this.persistence.getKezDb();
-    const result = await this.persistence.executeQuery(db, insertInto(this.tableName, columns));
-    return fromRow({ ...columns, id: result?.lastId });
-  }
-
-  async isInTransaction(): Promise<boolean> {
-    return this.persistence.isTransactionActive(await this.persistence.getKezDb());
+    // Asked in the same moment: afterwards the transaction may have ended already.
+    const [isProvisional, result] = await Promise.all([
+      this.persistence.isTransactionActive(db),
+      this.persistence.executeQuery(db, insertInto(this.tableName, columns)),
+    ]);
+    return { action: fromRow({ ...columns, id: result?.lastId }), isProvisional };
   }
 
   async getRemoteActions(): Promise<RemoteAction[]> {

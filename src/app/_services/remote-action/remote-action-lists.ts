@@ -51,9 +51,12 @@ export class RemoteActionLists {
   ) {}
 
   async add(action: RemoteAction): Promise<void> {
-    const stored = await this.outbox.addRemoteAction(action);
+    const { action: stored, isProvisional } = await this.outbox.addRemoteAction(action);
     this.waiting.change((waiting) => [...without(waiting, [stored]), stored]);
-    void this.readAfterTransaction();
+    if (isProvisional || !this.waiting$.value)
+      this.read().catch((error: unknown) =>
+        this.logger.error('RemoteActionLists', '- could not read the waiting actions', error),
+      );
   }
 
   async remove(action: RemoteAction): Promise<void> {
@@ -93,15 +96,6 @@ export class RemoteActionLists {
   private async readNow(): Promise<void> {
     await this.waiting.read(() => this.outbox.getRemoteActions());
     await this.sent.read(() => this.sentLog.getRemoteActions());
-  }
-
-  /** A screen that rolls its transaction back takes back the action that it queued. */
-  private async readAfterTransaction(): Promise<void> {
-    try {
-      if (!this.waiting$.value || (await this.outbox.isInTransaction())) await this.read();
-    } catch (error) {
-      this.logger.error('RemoteActionLists', '- could not read the waiting actions', error);
-    }
   }
 }
 

@@ -7,7 +7,6 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { CommunicationService } from '../communication/communication.service';
 import type { ServerRequest } from '../communication/server-request';
 import { LoggingService } from '../logging/logging.service';
-import { AfterSendActions } from './after-send-actions';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { SentFiles } from './sent-files';
@@ -17,9 +16,13 @@ const NAME = 'RemoteActionTransmitter';
 /** Not kept after sending: large contents, and what identifies the device. */
 const DROPPED_MEMBERS = ['image', 'options', 'tokenid', 'regId', 'reqType'];
 
-export interface TransmissionResult {
-  sent: number;
-  /** The last failure. */
+class TransmissionRun {
+  /** The actions that were tried and still wait: none is tried twice. */
+  readonly tried = new Set<number>();
+  hasSent = false;
+  /** Later actions whose order matters have to wait, too. */
+  isFifoWaiting = false;
+  /** The last one. */
   failure?: { error: unknown };
 }
 
@@ -28,15 +31,14 @@ export interface TransmissionResult {
 export class RemoteActionTransmitter {
   /** What the replies ask for. */
   readonly actionEvent$ = new Subject<KEZAction>();
-  /** After each action that has left the outbox. */
-  readonly sent$ = new Subject<void>();
+  /** Starts an action and returns at once; installed by the action interpreter. */
+  executeAction?: (action: KEZAction) => Promise<void>;
 
-  /** The actions that this run tried and that still wait: it tries none twice. */
-  private tried = new Set<number>();
-  private isFifoWaiting = false;
+  private lastRun = new TransmissionRun();
   /**
-   * Tried without success, in this or an earlier run, though their order does not matter. They come after all
-   * others: one that the server refuses each time would else hold back for good what was queued after it.
+   * Tried without success, in this or an earlier run, though their order does not matter; the longest untried one
+   * first. They come after all others: one that the server refuses each time would else hold back for good what
+   * was queued after it.
    */
   private readonly postponed = new Set<number>();
 
@@ -47,7 +49,6 @@ export class RemoteActionTransmitter {
     private readonly outbox: RemoteActionDaoService,
     private readonly lists: RemoteActionLists,
     private readonly files: SentFiles,
-    private readonly afterSendActions: AfterSendActions,
   ) {}
 
   /** Sends an action past the outbox and gives the reply's body. */
@@ -56,41 +57,41 @@ export class RemoteActionTransmitter {
     const { url, headers, body, httpMethod, filesToDelete } = request;
     const useTimeout = !action.forceDisableTimeout;
     const reply = await this.communication.sendRequest(url, headers, body, httpMethod, useTimeout);
-    await this.afterSendActions.run(action.afterSendActions ?? [], reply);
+    await this.runAfterSendActions(action, reply);
     await this.files.addToDeleteFiles(filesToDelete, action.pi_delayFilesDeletion);
     return reply;
   }
 
   /** After a failure only actions whose order does not matter follow. */
-  async run(maxAttempts: number): Promise<TransmissionResult> {
-    const result: TransmissionResult = { sent: 0 };
-    this.tried = new Set();
-    this.isFifoWaiting = false;
+  async run(maxAttempts: number): Promise<Readonly<TransmissionRun>> {
+    const run = (this.lastRun = new TransmissionRun());
     for (let attempts = 0; attempts < maxAttempts; attempts++) {
-      const action = await this.next(result.failure !== undefined);
+      const action = await this.next(run);
       if (!action) break;
       if (!(await this.authentication.isAuthenticated())) {
         this.logger.log(NAME, '- Abort processing remote actions because user is not authenticated any more');
         break;
       }
       try {
-        if (await this.transmit(action)) result.sent++;
+        await this.transmit(action, run);
       } catch (error) {
         this.logger.warn(NAME, '- error while executing remote action inner', action.endpoint, error);
-        this.isFifoWaiting ||= !!action.fifo && this.tried.has(idOf(action));
-        result.failure = { error };
+        run.isFifoWaiting ||= !!action.fifo && run.tried.has(idOf(action));
+        run.failure = { error };
       }
     }
-    return result;
+    return run;
   }
 
-  /** Whether an action waits that has not been tried yet and that no failed one holds back. */
+  /**
+   * Whether another run may soon send something that the last one did not try. While nothing gets through, only the
+   * actions count that a postponed one held back.
+   */
   async hasUntriedActions(): Promise<boolean> {
-    const next = await this.outbox.getNextRemoteAction(this.isFifoWaiting, [
-      ...this.tried,
-      ...this.postponed,
-    ]);
-    return next !== undefined;
+    const { tried, hasSent, isFifoWaiting } = this.lastRun;
+    if (isFifoWaiting && !hasSent) return false;
+    const except = hasSent ? [...tried] : [...tried, ...this.postponed];
+    return (await this.outbox.getNextRemoteAction(isFifoWaiting, except)) !== undefined;
   }
 
   /** For when waiting actions were deleted: their ids are given again. */
@@ -98,19 +99,22 @@ export class RemoteActionTransmitter {
     this.postponed.clear();
   }
 
-  private async next(nonFifo: boolean): Promise<RemoteAction | undefined> {
-    const tried = [...this.tried];
-    const next = await this.outbox.getNextRemoteAction(nonFifo, [...tried, ...this.postponed]);
-    return next ?? this.outbox.getNextRemoteAction(nonFifo, tried);
+  private async next({ tried, failure }: TransmissionRun): Promise<RemoteAction | undefined> {
+    const later = [...this.postponed];
+    for (;;) {
+      const next = await this.outbox.getNextRemoteAction(failure !== undefined, [...tried, ...later]);
+      if (next || !later.length) return next;
+      later.shift();
+    }
   }
 
-  /** False when nothing could be sent, which counts as no failure where the order does not matter. */
-  private async transmit(action: RemoteAction): Promise<boolean> {
+  private async transmit(action: RemoteAction, run: TransmissionRun): Promise<void> {
     const id = idOf(action);
-    this.tried.add(id);
+    run.tried.add(id);
+    this.postponed.delete(id);
     if (!action.fifo) this.postponed.add(id);
     const request = await this.buildRequest(action);
-    if (!request) return false;
+    if (!request) return;
 
     const { url, headers, body, httpMethod, filesToDelete } = request;
     const reply = await this.communication.sendRequest(url, headers, body, httpMethod, false);
@@ -120,15 +124,27 @@ export class RemoteActionTransmitter {
     action.executionTimestamp = Date.now();
     for (const member of DROPPED_MEMBERS) delete action.data?.[member];
     await this.lists.moveToSent(action);
-    this.tried.delete(id);
+    run.hasSent = true;
+    run.tried.delete(id);
     this.postponed.delete(id);
     await this.files.addToDeleteFiles(filesToDelete, action.pi_delayFilesDeletion);
-    await this.afterSendActions.run(action.afterSendActions, reply);
-    this.sent$.next();
-    return true;
+    await this.runAfterSendActions(action, reply);
   }
 
-  /** Writes into the action, which was read for this attempt only: the next one starts from the stored row. */
+  /** Hands them the members of a reply that reports success. */
+  private async runAfterSendActions({ afterSendActions }: RemoteAction, reply: unknown): Promise<void> {
+    const results = isDict(reply) && reply['procstate'] === 'OK' ? reply : {};
+    for (const action of afterSendActions) {
+      if (this.executeAction)
+        await this.executeAction({ ...action, params: { ...action.params, ...results } });
+      else this.logger.error(NAME, '- no function to execute actions, lost:', action.target);
+    }
+  }
+
+  /**
+   * Absent when it cannot be built, which counts as no failure where the order does not matter. Writes into the
+   * action, which was read for this attempt only: the next one starts from the stored row.
+   */
   private async buildRequest(action: RemoteAction): Promise<ServerRequest | undefined> {
     try {
       return await this.communication.getServerRequest(action);

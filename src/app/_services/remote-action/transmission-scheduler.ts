@@ -38,6 +38,14 @@ export class TransmissionScheduler {
     else this.start(delay);
   }
 
+  /** After a failure. A pending scan is retry enough. */
+  retry(): void {
+    if (!this.transmission.isRepeatedAfterFailure || this.timer !== undefined) return;
+    const delay = this.getRetryDelay();
+    this.logger.log(NAME, '- Scheduling a retry after', delay);
+    this.start(delay, true);
+  }
+
   getRetryDelay(): number {
     const delay = Math.min(TIMES.RETRY * this.retryMultiplier, TIMES.MAX_INTERVAL);
     if (delay < TIMES.MAX_INTERVAL) this.retryMultiplier *= 2;
@@ -62,24 +70,18 @@ export class TransmissionScheduler {
 
   private async scan(): Promise<void> {
     this.timer = undefined;
-    if (this.transmission.isRunning()) {
-      this.logger.log(
+    if (this.transmission.isRunning())
+      return this.logger.log(
         NAME,
         "- Couldn't trigger Background Transmission as a transmission is already in Progress",
       );
-      // It may fail, and nobody else would come back to what waits.
-      return this.start(TIMES.RETRY);
-    }
     this.logger.log(NAME, '- Beginn scanning for remote actions to process');
     try {
       await this.transmission.transmit();
       this.logger.log(NAME, '- Finished scanning for remote actions to process');
     } catch (error) {
       this.logger.error(NAME, '- Error scanning remote actions', error);
-      if (!this.transmission.isRepeatedAfterFailure || this.timer !== undefined) return;
-      const delay = this.getRetryDelay();
-      this.logger.log(NAME, '- Scheduling a retry after', delay);
-      this.start(delay, true);
+      this.retry();
     }
   }
 }

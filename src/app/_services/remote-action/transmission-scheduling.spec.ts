@@ -19,7 +19,7 @@ function schedule(plugin: NOXBackgroundFetchPlugin = new TestBackgroundFetch()) 
       if (state.isOffline) throw new Error('offline');
       const sent = Math.min(state.waiting, 15);
       state.waiting -= sent;
-      return sent;
+      return sent > 0;
     },
   });
   const isRepeatedAfterFailure = plugin instanceof TestBackgroundFetch;
@@ -62,16 +62,6 @@ describe('The scheduling of transmissions', () => {
     expect(state.starts).toEqual([5000, 11_000]);
     await vi.advanceTimersByTimeAsync(30_000);
     expect(state.starts).toEqual([5000, 11_000, 41_000]);
-  });
-
-  it('comes back to what waits when another run was under way', async () => {
-    const { state, scheduler } = schedule();
-    scheduler.scanForRemoteActions(TIMES.SOON);
-    state.isRunning = true;
-    await vi.advanceTimersByTimeAsync(6000);
-    state.isRunning = false;
-    await vi.advanceTimersByTimeAsync(15_000);
-    expect(state.starts).toEqual([20_000]);
   });
 
   it('leaves a failure in a browser to the next occasion', async () => {
