@@ -5,6 +5,8 @@ import { DbSchema, upgradeSchema } from './db-schema';
 const READS = /^\s*(SELECT|PRAGMA|WITH)\b/i;
 
 interface OpenTransaction {
+  /** Of a service that saves, not of a screen: what the user does must not become part of it. */
+  isPrivate: boolean;
   ended: Promise<void>;
   end: () => void;
 }
@@ -45,25 +47,37 @@ export class DbConnection {
     return this.apart(() => this.runSetNow(queries));
   }
 
+  /** Part of an open transaction, except of a private one: waits until that has ended. */
+  runShared(query: DbQuery): Promise<DbResult> {
+    return this.apart(
+      () => this.runNow(query),
+      ({ isPrivate }) => isPrivate,
+    );
+  }
+
   /** Sees nothing that an open transaction may still take back: waits until it has ended. */
   runApart(query: DbQuery): Promise<DbResult> {
     return this.apart(() => this.runNow(query));
   }
 
+  /** Not told of a private one, which whoever begins a transaction for a screen waits for. */
   isTransactionActive(): Promise<boolean> {
-    return this.enqueue(async () => this.transaction !== undefined);
+    return this.enqueue(async () => this.transaction?.isPrivate === false);
   }
 
   /** False when a transaction is open already: whoever opened it ends it. */
-  begin(): Promise<boolean> {
-    return this.enqueue(async () => {
-      if (this.transaction) return false;
-      await this.connection.beginTransaction();
-      let end = (): void => undefined;
-      const ended = new Promise<void>((resolve) => (end = resolve));
-      this.transaction = { ended, end };
-      return true;
-    });
+  begin(isPrivate = false): Promise<boolean> {
+    return this.apart(
+      async () => {
+        if (this.transaction) return false;
+        await this.connection.beginTransaction();
+        let end = (): void => undefined;
+        const ended = new Promise<void>((resolve) => (end = resolve));
+        this.transaction = { isPrivate, ended, end };
+        return true;
+      },
+      (open) => open.isPrivate && !isPrivate,
+    );
   }
 
   commit(): Promise<void> {
@@ -82,10 +96,14 @@ export class DbConnection {
     return this.endTransaction(() => this.connection.rollbackTransaction());
   }
 
-  private async apart<T>(work: () => Promise<T>): Promise<T> {
+  private async apart<T>(
+    work: () => Promise<T>,
+    isAvoided: (transaction: OpenTransaction) => boolean = () => true,
+  ): Promise<T> {
+    const mustWait = () => this.transaction !== undefined && isAvoided(this.transaction);
     for (;;) {
-      await this.transaction?.ended;
-      const done = await this.enqueue(async () => (this.transaction ? undefined : { result: await work() }));
+      if (mustWait()) await this.transaction?.ended;
+      const done = await this.enqueue(async () => (mustWait() ? undefined : { result: await work() }));
       if (done) return done.result;
     }
   }

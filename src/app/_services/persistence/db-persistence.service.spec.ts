@@ -145,6 +145,20 @@ describe('DbPersistenceService', () => {
     expect(await ids(persistence)).toEqual([9]);
   });
 
+  it('keeps what a screen writes out of the private transaction of a service', async () => {
+    const persistence = start();
+    const db = await persistence.getKezDb();
+    await persistence.startTransaction(db, true);
+    const screen = persistence
+      .startTransaction(db)
+      .then(() => persistence.executeQueryShared(db, insert(9)))
+      .then(() => persistence.finishTransaction(db));
+    await persistence.executeBatch(db, [insert(1)]);
+    await persistence.rollbackTransaction(db);
+    await screen;
+    expect(await ids(persistence)).toEqual([9]);
+  });
+
   it('hands a failed commit to the log and goes on', async () => {
     const persistence = start();
     const db = await persistence.getKezDb();

@@ -53,9 +53,9 @@ export class DbPersistenceService {
   }
 
   /** Gives whether the caller has opened it and has to end it. */
-  async startTransaction(db: DbConnection): Promise<boolean> {
+  async startTransaction(db: DbConnection, isPrivate = false): Promise<boolean> {
     console.log('TRANSACTION BEGIN');
-    return db.begin().catch((error: unknown) => {
+    return db.begin(isPrivate).catch((error: unknown) => {
       console.warn('- transaction not begun', error);
       return false;
     });
@@ -77,6 +77,15 @@ export class DbPersistenceService {
   async executeQuery(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
     if (!db) return noConnection();
     return db.run(query);
+  }
+
+  /**
+   * Like `executeQuery`, for what a screen writes together with other things: belongs to the screen's transaction,
+   * but never to the private one of a service that happens to save at that moment.
+   */
+  async executeQueryShared(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
+    if (!db) return noConnection();
+    return db.runShared(query);
   }
 
   /** Like `executeQuery`, for readers that must not see what a screen's open transaction may still take back. */

@@ -4,6 +4,7 @@ import { RemoteAction } from '../../_model/remote-action/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
+import { inTransaction } from '../data/in-transaction';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
@@ -154,6 +155,37 @@ describe('CachedFifoRemoteActionService', () => {
     await run;
     expect(endpoints(backend.actions)).toBe('startofwork');
     await vi.waitFor(() => expect(outbox.remoteActions$.value).toEqual([]));
+  });
+
+  it('keeps what is queued while a data service saves, though that is taken back', async () => {
+    const persistence = device.get(DbPersistenceService);
+    let queued: Promise<void> | undefined;
+    const saving = inTransaction(persistence, await persistence.getKezDb(), async () => {
+      queued = queue('startofwork');
+      await Promise.race([queued, new Promise((resolve) => setTimeout(resolve, 10))]);
+      throw new Error('Disk full');
+    });
+    await expect(saving).rejects.toThrow('Disk full');
+    await queued;
+    await outbox.processRemoteActions();
+    expect(endpoints(backend.actions)).toBe('startofwork');
+  });
+
+  it('forgets on the next day what was sent, also after the clock was wrong', async () => {
+    const now = Date.now();
+    const clock = vi.spyOn(Date, 'now');
+    const startOnDay = async (day: number) => {
+      clock.mockReturnValue(now + day * 24 * 3_600_000);
+      outbox = device.start();
+      await vi.waitFor(() => expect(outbox.transmittedRemoteActions$.value).toBeDefined());
+      return device.databases.open('kez').prepare('SELECT id FROM sent_remote_actions').all().length;
+    };
+    await startOnDay(100);
+    await startOnDay(0);
+    await queue('startofwork');
+    await outbox.processRemoteActions();
+    expect(await startOnDay(0)).toBe(1);
+    expect(await startOnDay(1)).toBe(0);
   });
 
   it('publishes the same lists that the tables hold', async () => {

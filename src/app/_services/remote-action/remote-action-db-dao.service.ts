@@ -35,7 +35,7 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
     // Asked in the same moment: afterwards the transaction may have ended already.
     const [isProvisional, result] = await Promise.all([
       this.persistence.isTransactionActive(db),
-      this.persistence.executeQuery(db, insertInto(this.tableName, columns)),
+      this.persistence.executeQueryShared(db, insertInto(this.tableName, columns)),
     ]);
     return { action: fromRow({ ...columns, id: result?.lastId }), isProvisional };
   }

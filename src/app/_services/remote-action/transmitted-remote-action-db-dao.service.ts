@@ -48,7 +48,8 @@ export class TransmittedRemoteActionDbDaoService extends TransmittedRemoteAction
 
   async purgeRemoteActions(): Promise<void> {
     const today = startOfToday().getTime();
-    if (Number(await this.lastPurge()) >= today) return;
+    // A later day than this one comes from a clock that was wrong: it must not put off the purge until then.
+    if ((await this.lastPurge()) === today) return;
     try {
       await this.persistence.executeBatchApart(await this.persistence.getKezDb(), [
         {
