@@ -56,6 +56,15 @@ describe('ServerSettingsPage', () => {
     expect(device.get(CommunicationService).serverConfig$.value).toEqual(inUse);
   });
 
+  it('gives up on an address that stays silent', async () => {
+    device.get(CommunicationService).timeout = 50;
+    backend.switches.set('identityserver', { delay: 60_000 });
+    const page = openPage();
+    await page.onSave();
+    expect(page.errorMessage()).toContain('Keine Verbindung zum Server möglich!');
+    expect(opened).toEqual([]);
+  });
+
   it('returns to the old identity server when the new configuration cannot be stored', async () => {
     const other = await startBackend();
     const setIdentityServer = vi.spyOn(device.get(AuthenticationService), 'setIdentityServer');

@@ -132,7 +132,9 @@ export class RestCommunicationService extends CommunicationService {
 
   async loadRemoteIdentityServer(config: ServerConfig): Promise<void> {
     try {
-      const reply = await this.http.send({ url: `${serverAddress(config)}identityserver`, method: 'GET' });
+      const url = `${serverAddress(config)}identityserver`;
+      // The user waits for it, and a mistyped address often gives silence in place of a failure.
+      const reply = await this.http.send({ url, method: 'GET', timeout: this.timeout });
       if (!isSuccess(reply)) throw new Error(`The server answered with status ${reply.status}`);
       await this.useIdentityServer(reply.body);
     } catch (error) {
