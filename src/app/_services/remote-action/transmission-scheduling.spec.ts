@@ -10,7 +10,7 @@ const MINUTE = 60_000;
 /** Scheduler and hand-off over the phones' plugin, with batches that the test lets fail. */
 function schedule(plugin: NOXBackgroundFetchPlugin = new TestBackgroundFetch()) {
   const logger = new SilentLogger();
-  const state = { isRunning: false, isOffline: false, waiting: 0, starts: [] as number[] };
+  const state = { isOffline: false, waiting: 0, starts: [] as number[] };
   const begin = Date.now();
   const handOff = new BackgroundHandOff(logger, plugin, {
     remaining: () => state.waiting,
@@ -25,7 +25,7 @@ function schedule(plugin: NOXBackgroundFetchPlugin = new TestBackgroundFetch()) 
   const isRepeatedAfterFailure = plugin instanceof TestBackgroundFetch;
   const scheduler = new TransmissionScheduler(logger, {
     isRepeatedAfterFailure,
-    isRunning: () => state.isRunning,
+    isRunning: () => false,
     transmit: () => handOff.triggerTransmission(),
   });
   return { state, scheduler, handOff };
