@@ -14,11 +14,13 @@ import { provideServiceWorker } from '@angular/service-worker';
 import { Capacitor } from '@capacitor/core';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { TokenIdPageModal } from './_pages/token-id/token-id-page-modal';
 import { APP_ROUTES } from './_routing/app.routes';
 import { ActionInterpreterModule } from './_services/action-interpreter/action-interpreter.module';
 import { ActivityTypesModule } from './_services/activity-types/activity-types.module';
 import { AppParameterModule } from './_services/app-parameter/app-parameter.module';
 import { AppServiceModule } from './_services/app/app-service.module';
+import { TokenIdPagePresenter } from './_services/app/token-id-page-presenter';
 import { ArchivesModule } from './_services/archives/archives.module';
 import { AuthenticationModule } from './_services/authentication/authentication.module';
 import { BadgesModule } from './_services/badges/badges.module';
@@ -45,14 +47,12 @@ import { RemoteActionModule } from './_services/remote-action/remote-action.modu
 import { ResetterModule } from './_services/reset/resetter.module';
 import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
 import { SyncModule } from './_services/sync/sync.module';
-import { provideTexts } from './_services/translation/provide-texts';
+import { provideTexts } from './_services/texts/provide-texts';
 import { TranslationsModule } from './_services/translations/translations.module';
 import { VisibilityModule } from './_services/visibility/visibility.module';
 import { WorktypesModule } from './_services/worktypes/worktypes.module';
 import { SharedModule } from './_util/shared.module';
 import { prepareLanguage, supportedLocale } from './locale';
-import { TokenIdPageModal } from './token-id-page-modal';
-import { TokenIdPagePresenter } from './token-id-page-presenter';
 
 /** Each binds the abstract services of its area. */
 export const AREAS = [

@@ -4,7 +4,7 @@ import { Observable, of, throwError } from 'rxjs';
 import { SilentLogger } from '../testing/silent-logger';
 import { readLanguageFile } from '../testing/texts';
 import { LoggingService } from './_services/logging/logging.service';
-import { provideTexts } from './_services/translation/provide-texts';
+import { provideTexts } from './_services/texts/provide-texts';
 import { prepareLanguage, supportedLocale } from './locale';
 
 it.each([

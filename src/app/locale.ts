@@ -2,10 +2,10 @@ import { registerLocaleData } from '@angular/common';
 import { inject, LOCALE_ID } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { errorSummary } from './_services/error-handler/error-details';
 import { LoggingService } from './_services/logging/logging.service';
-import { FALLBACK_LANGUAGE } from './_services/translation/provide-texts';
-import { currentLanguage } from './_services/translation/texts';
+import { FALLBACK_LANGUAGE } from './_services/texts/provide-texts';
+import { currentLanguage } from './_services/texts/texts';
+import { errorSummary } from './_util/functions/error-details';
 
 /** Those with texts. */
 const LANGUAGES = ['de', 'en', 'fr', 'it'];

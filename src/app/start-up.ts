@@ -6,12 +6,12 @@ import { AppFrame } from './_platform/app-frame/app-frame';
 import { AuthenticationService } from './_services/authentication/authentication.service';
 import { BlockingModalService } from './_services/blocking-modal/blocking-modal.service';
 import { ClientStateService } from './_services/client-state/client-state.service';
-import { errorSummary } from './_services/error-handler/error-details';
 import { InitializeStatus } from './_services/initialize/initialize-aware';
 import { InitializeService } from './_services/initialize/initialize.service';
 import { LoggingService } from './_services/logging/logging.service';
 import { ResourceManagerService } from './_services/resource-manager/resource-manager.service';
-import { loadedText } from './_services/translation/texts';
+import { loadedText } from './_services/texts/texts';
+import { errorSummary } from './_util/functions/error-details';
 import { NOXUtils } from './_util/nox-utils';
 
 /** How long the first page waits for a stored sign-in that has to be renewed over a slow network. */

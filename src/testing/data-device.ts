@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import type { Backend } from '../../tools/backend/backend.ts';
 import { issuerOf } from '../../tools/backend/endpoints/identity.ts';
-import type { RemoteAction } from '../app/_model/remote-action/remote-action';
+import type { RemoteAction } from '../app/_model/remote-action';
 import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
 import { SQLiteService } from '../app/_platform/sqlite/sqlite.service';
 import { AppParameterModule } from '../app/_services/app-parameter/app-parameter.module';
@@ -14,8 +14,8 @@ import { InitializeAware, InitializeStatus } from '../app/_services/initialize/i
 import { LoggingService } from '../app/_services/logging/logging.service';
 import { PersistenceModule } from '../app/_services/persistence/persistence.module';
 import { RemoteActionService } from '../app/_services/remote-action/remote-action.service';
-import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
 import { MemoryPreferencesStore } from './memory-preferences-store';
+import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
 import { SilentLogger } from './silent-logger';
 
 /** A device for the data services: they run over a real store and ask the development back end. */

@@ -5,6 +5,7 @@ import 'fake-indexeddb/auto';
 import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
 import { AlertPresenter } from '../app/_services/alert/alert-presenter';
 import { AppServiceModule } from '../app/_services/app/app-service.module';
+import { TokenIdPagePresenter } from '../app/_services/app/token-id-page-presenter';
 import { AuthenticationModule } from '../app/_services/authentication/authentication.module';
 import { AuthenticationService } from '../app/_services/authentication/authentication.service';
 import { CommunicationModule } from '../app/_services/communication/communication.module';
@@ -15,7 +16,6 @@ import { CredentialsService } from '../app/_services/credentials/credentials.ser
 import { LoggingService } from '../app/_services/logging/logging.service';
 import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
 import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
-import { TokenIdPagePresenter } from '../app/token-id-page-presenter';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { ShownAlerts } from './shown-alerts';
 import { SilentLogger } from './silent-logger';

@@ -1,9 +1,9 @@
-import { readFileSync } from 'node:fs';
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateLoader, TranslateService, TranslationObject } from '@ngx-translate/core';
+import { readFileSync } from 'node:fs';
 import { Observable, of } from 'rxjs';
-import { provideTexts } from '../app/_services/translation/provide-texts';
+import { provideTexts } from '../app/_services/texts/provide-texts';
 
 export const LANGUAGES = ['de', 'en', 'fr', 'it'];
 

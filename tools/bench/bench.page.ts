@@ -1,7 +1,7 @@
 /** The app's own services without its screens, with what there is to measure on `window.bench`. */
 import { EnvironmentInjector } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
-import { RemoteAction } from '../../src/app/_model/remote-action/remote-action';
+import { RemoteAction } from '../../src/app/_model/remote-action';
 import { appConfig } from '../../src/app/app.config';
 import { BranchesDbDaoService } from '../../src/app/_services/branches/branches-db-dao.service';
 import { DbPersistenceService } from '../../src/app/_services/persistence/db-persistence.service';

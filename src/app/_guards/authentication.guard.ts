@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AuthenticationService } from '../_services/authentication/authentication.service';
-import { errorSummary } from '../_services/error-handler/error-details';
 import { LoggingService } from '../_services/logging/logging.service';
+import { errorSummary } from '../_util/functions/error-details';
 
 /** Admits signed-in users and sends everybody else to the login page. */
 export const AuthenticationGuard: CanActivateFn = async () => {

@@ -4,7 +4,7 @@ import { Capacitor } from '@capacitor/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../_services/alert/alert.service';
 import { LoggingService } from '../_services/logging/logging.service';
-import { loadedText } from '../_services/translation/texts';
+import { loadedText } from '../_services/texts/texts';
 
 /** Keeps screens that need the phone's hardware or plugins out of the browser. */
 export const PWAProtectionGuard: CanActivateFn = () => {

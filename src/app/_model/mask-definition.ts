@@ -1,5 +1,5 @@
-import { isUndefinedOrNull } from '../_util/functions/values';
 import { convertStringBool } from '../_util/functions/convert-string-bool';
+import { isUndefinedOrNull } from '../_util/functions/values';
 import { DEFAULT_MASK_DEFINITIONS } from './default-mask-definitions';
 import { FieldMask, FieldMasks } from './field-mask';
 

@@ -1,5 +1,5 @@
-import type { MenuToolbar } from './menu-toolbar';
 import type { MenuEntry, MenuVisibility } from './menu-entry';
+import type { MenuToolbar } from './menu-toolbar';
 
 /** The menus that the server defines for the app. */
 export interface MenuDefinition {

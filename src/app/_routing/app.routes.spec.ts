@@ -11,7 +11,7 @@ import { AlertPresenter } from '../_services/alert/alert-presenter';
 import { AuthenticationService } from '../_services/authentication/authentication.service';
 import { LoggingService } from '../_services/logging/logging.service';
 import { APP_ROUTES } from './app.routes';
-import { FEATURE_ROUTES } from './feature-routing/feature.routes';
+import { FEATURE_ROUTES } from './feature.routes';
 
 @Component({ template: '' })
 class Page {}

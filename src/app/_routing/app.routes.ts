@@ -1,13 +1,13 @@
 import { Routes } from '@angular/router';
 import { AuthenticationGuard } from '../_guards/authentication.guard';
 import { SignInHistoryGuard } from '../_guards/sign-in-history.guard';
-import { notFoundPage } from '../_pages/not-found/not-found-page';
+import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
 export const APP_ROUTES: Routes = [
   {
     path: 'feature',
     canActivate: [AuthenticationGuard],
-    loadChildren: () => import('./feature-routing/feature.routes').then((module) => module.FEATURE_ROUTES),
+    loadChildren: () => import('./feature.routes').then((module) => module.FEATURE_ROUTES),
   },
   {
     path: 'login',
@@ -17,13 +17,12 @@ export const APP_ROUTES: Routes = [
   {
     path: 'server-settings',
     canActivate: [SignInHistoryGuard],
-    loadComponent: () =>
-      import('../_pages/server-settings/server-settings.page').then((module) => module.ServerSettingsPage),
+    loadComponent: serverSettingsPage,
   },
   {
     path: 'tabbar',
     canActivate: [AuthenticationGuard],
-    loadChildren: () => import('./tabbar/tabbar.routes').then((module) => module.TABBAR_ROUTES),
+    loadChildren: () => import('./tabbar.routes').then((module) => module.TABBAR_ROUTES),
   },
   { path: '', pathMatch: 'full', redirectTo: 'login' },
   { path: '**', loadComponent: notFoundPage },

@@ -2,8 +2,8 @@ import { Directive, inject, OnDestroy } from '@angular/core';
 import type { PluginListenerHandle } from '@capacitor/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
-import { errorSummary } from '../_services/error-handler/error-details';
 import { LoggingService } from '../_services/logging/logging.service';
+import { errorSummary } from './functions/error-details';
 
 /** Base of pages and components: releases what they listen to when they are destroyed. */
 @Directive()

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateNoOpLoader, TranslateService } from '@ngx-translate/core';
-import { provideTexts } from '../_services/translation/provide-texts';
+import { provideTexts } from '../_services/texts/provide-texts';
 import { md5Hex } from './functions/md5';
 import { NLSTranslatePipe } from './nls-translate.pipe';
 import { NOXUtils } from './nox-utils';

@@ -1,5 +1,5 @@
-import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
+import 'fake-indexeddb/auto';
 import { firstValueFrom } from 'rxjs';
 import { SilentLogger } from '../../testing/silent-logger';
 import { AuthenticationService } from '../_services/authentication/authentication.service';

@@ -4,9 +4,9 @@ import { Http } from '../_platform/http/http';
 import { isSuccess } from '../_platform/http/http-messages';
 import { AuthenticationService } from '../_services/authentication/authentication.service';
 import { CommunicationService } from '../_services/communication/communication.service';
-import { errorSummary } from '../_services/error-handler/error-details';
 import { FileManagerService } from '../_services/file-manager/file-manager.service';
 import { LoggingService } from '../_services/logging/logging.service';
+import { errorSummary } from './functions/error-details';
 import { toText } from './functions/values';
 
 /** Shows an image that only signed-in users may fetch. Gives a data URL, or "error". */

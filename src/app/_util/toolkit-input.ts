@@ -1,5 +1,5 @@
-import { errorSummary } from '../_services/error-handler/error-details';
 import { LoggingService } from '../_services/logging/logging.service';
+import { errorSummary } from './functions/error-details';
 
 /** The toolkit's text fields, as far as the input behaviours use them. */
 export interface ToolkitInput extends HTMLElement {

@@ -15,14 +15,14 @@ import { combineLatest, map, takeWhile, tap } from 'rxjs';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { ExportLogAction, ReinitAction, SilentSyncAction } from '../../_services/action-interpreter/actions';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
-import { errorSummary } from '../../_services/error-handler/error-details';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { InitializeStatus } from '../../_services/initialize/initialize-aware';
 import { InitializeService } from '../../_services/initialize/initialize.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
-import { loadedText } from '../../_services/translation/texts';
+import { loadedText } from '../../_services/texts/texts';
+import { errorSummary } from '../../_util/functions/error-details';
 import { NOXUtils } from '../../_util/nox-utils';
 import { loadingProgress } from './progress';
 

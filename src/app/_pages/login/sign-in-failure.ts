@@ -1,5 +1,5 @@
 import type { TranslateService } from '@ngx-translate/core';
-import { loadedText } from '../../_services/translation/texts';
+import { loadedText } from '../../_services/texts/texts';
 import { isDict } from '../../_util/functions/values';
 
 /** What is known about a sign-in that the identity server refused or that did not reach it. */

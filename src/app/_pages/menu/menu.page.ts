@@ -19,7 +19,7 @@ import { ErrorService } from '../../_services/error-handler/error.service';
 import { BUILT_IN_ENTRIES } from '../../_services/menu/built-in-entries';
 import { MenuService } from '../../_services/menu/menu.service';
 import { SyncService } from '../../_services/sync/sync.service';
-import { loadedText } from '../../_services/translation/texts';
+import { loadedText } from '../../_services/texts/texts';
 import { VisibilityService } from '../../_services/visibility/visibility.service';
 
 /** One menu of the server's definition: the one that the address names. */

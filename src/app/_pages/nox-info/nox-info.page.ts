@@ -6,8 +6,8 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { BackButtonComponent } from '../../_components/back-button/back-button.component';
 import { MAKER } from '../../../environments/maker';
+import { BackButtonComponent } from '../../_components/back-button/back-button.component';
 import { LoggingService } from '../../_services/logging/logging.service';
 
 /** Who makes the app, and how to reach them. */

@@ -17,11 +17,11 @@ import { AuthenticationService } from '../../_services/authentication/authentica
 import { BarCodeService } from '../../_services/barcode/bar-code.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
 import type { ServerConfig } from '../../_services/communication/server-config';
-import { errorSummary, messageOf } from '../../_services/error-handler/error-details';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
-import { loadedText } from '../../_services/translation/texts';
+import { loadedText } from '../../_services/texts/texts';
+import { errorSummary, messageOf } from '../../_util/functions/error-details';
 import { KEZComponent } from '../../_util/kez-component';
 import { EnteredCredentials } from '../login/entered-credentials';
 import { writeSignInFailure } from '../login/sign-in-failure';

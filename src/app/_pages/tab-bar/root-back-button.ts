@@ -5,8 +5,8 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { AppFrame } from '../../_platform/app-frame/app-frame';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { loadedText } from '../../_services/texts/texts';
 import { ToastService } from '../../_services/toast/toast.service';
-import { loadedText } from '../../_services/translation/texts';
 
 /** Above the form page's handler, below the signature pad's. */
 const PRIORITY = 11;

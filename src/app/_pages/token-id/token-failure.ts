@@ -1,5 +1,5 @@
 import { HttpFailure } from '../../_services/communication/http-failure';
-import { messageOf } from '../../_services/error-handler/error-details';
+import { messageOf } from '../../_util/functions/error-details';
 
 /** What the page shows for a code that was not accepted. */
 export interface TokenFailure {

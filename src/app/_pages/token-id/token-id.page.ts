@@ -7,15 +7,16 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { MAKER } from '../../../environments/maker';
-import { RemoteAction } from '../../_model/remote-action/remote-action';
+import { RemoteAction } from '../../_model/remote-action';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AppService } from '../../_services/app/app.service';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
-import { errorSummary, textMember } from '../../_services/error-handler/error-details';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { SyncService } from '../../_services/sync/sync.service';
+import { errorSummary } from '../../_util/functions/error-details';
+import { textMember } from '../../_util/functions/values';
 import { KEZComponent } from '../../_util/kez-component';
 import { TokenFailure, toTokenFailure } from './token-failure';
 

@@ -1,5 +1,5 @@
 import { registerPlugin } from '@capacitor/core';
-import { textMember } from '../../_services/error-handler/error-details';
+import { textMember } from '../../_util/functions/values';
 import { BarcodeError } from './barcode-error';
 import type { QrScanner } from './qr-scanner';
 

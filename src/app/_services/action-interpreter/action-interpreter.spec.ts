@@ -6,7 +6,7 @@ import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
 import { AppParameter } from '../../_model/app-parameter';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { AuthenticationService } from '../authentication/authentication.service';

@@ -1,7 +1,7 @@
 import { Inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { errorSummary } from '../../_util/functions/error-details';
 import { AlertService } from '../alert/alert.service';
-import { errorSummary } from '../error-handler/error-details';
 import { ErrorService } from '../error-handler/error.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ActivityType } from '../../_model/activity-type';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import { DownloadService } from '../data/download.service';
 import { ID_MATCH, IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { ActivityTypesDaoService } from './activity-types-dao.service';
 import { ActivityTypesStorageDaoService } from './activity-types-storage-dao.service';
-import { ActivityTypesService } from './activity-types.service';
 import { ActivityTypesZivadOervice } from './activity-types-zivad-oervice';
+import { ActivityTypesService } from './activity-types.service';
 
 @NgModule({
   providers: [

@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ActivityType } from '../../_model/activity-type';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 
 /** What can be done on a job. */
 export abstract class ActivityTypesService {

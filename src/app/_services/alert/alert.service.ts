@@ -3,7 +3,7 @@ import { Device } from '@capacitor/device';
 import type { AlertInput } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { AlertButtonHandler, cancelButton, confirmButtons } from './alert-buttons';
 import { AlertPresenter } from './alert-presenter';
 

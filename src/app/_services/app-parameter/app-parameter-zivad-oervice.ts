@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import type { AppParameter } from '../../_model/app-parameter';
 import {
+  type LabelFormatSettings,
   labelFormatSettingsFrom,
   labelParameterKey,
-  type LabelFormatSettings,
 } from '../../_model/label-format-settings';
 import { isDefinedAndNotNull, isValueSet, toText } from '../../_util/functions/values';
 import { CommunicationService } from '../communication/communication.service';

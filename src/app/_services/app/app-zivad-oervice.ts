@@ -3,12 +3,12 @@ import { CommunityDevice } from '@capacitor-community/device';
 import { Device } from '@capacitor/device';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { AppIdentity, AppInfo } from '../../_platform/app-info/app-info';
-import { TokenIdPagePresenter } from '../../token-id-page-presenter';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
 import { AppDaoService } from './app-dao.service';
 import { AppService, DeviceInfo } from './app.service';
+import { TokenIdPagePresenter } from './token-id-page-presenter';
 
 @Injectable({ providedIn: 'root' })
 export class AppZivadOervice extends AppService implements Resetable {

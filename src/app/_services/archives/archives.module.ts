@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { ArchivesDaoService } from './archives-dao.service';
 import { ArchivesStorageDaoService } from './archives-storage-dao.service';
-import { ArchivesService } from './archives.service';
 import { ArchivesZivadOervice } from './archives-zivad-oervice';
+import { ArchivesService } from './archives.service';
 
 @NgModule({
   providers: [

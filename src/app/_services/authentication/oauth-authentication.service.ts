@@ -4,11 +4,11 @@ import type { AuthConfig, OAuthService } from 'angular-oauth2-oidc';
 import { Mutex } from 'async-mutex';
 import { BehaviorSubject } from 'rxjs';
 import { Http } from '../../_platform/http/http';
-import { isDict } from '../../_util/functions/values';
+import { errorSummary } from '../../_util/functions/error-details';
+import { isDict, textMember } from '../../_util/functions/values';
 import { AlertService } from '../alert/alert.service';
-import { errorSummary, textMember } from '../error-handler/error-details';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { AuthenticationService, AuthenticationSetup, LoginCredentials } from './authentication.service';
 import { MobileOAuthStorageService } from './mobile-oauth-storage.service';
 

@@ -9,8 +9,7 @@ import {
 import { catchError, concatMap, from, Observable, of, throwError } from 'rxjs';
 import { Http } from '../../_platform/http/http';
 import { type HttpReply, isSuccess } from '../../_platform/http/http-messages';
-import { isDict } from '../../_util/functions/values';
-import { textMember } from '../error-handler/error-details';
+import { isDict, textMember } from '../../_util/functions/values';
 
 /** A set-up waits for the identity server, and the app's start waits for the set-up. */
 const TIMEOUT = 30_000;

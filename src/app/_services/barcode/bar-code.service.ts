@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
-import { messageOf } from '../error-handler/error-details';
+import { messageOf } from '../../_util/functions/error-details';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 
 export interface ScannedCode {
   data: string;

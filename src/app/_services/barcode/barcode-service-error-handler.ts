@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BarcodeError } from '../../_platform/qr-scanner/barcode-error';
-import { messageOf } from '../error-handler/error-details';
+import { messageOf } from '../../_util/functions/error-details';
 import type { ErrorHandlerResult } from '../error-handler/error-handler-result';
 import { NOXErrorHandler } from '../error-handler/nox-error-handler';
 

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { BranchTypesDaoService } from './branch-types-dao.service';
 import { BranchTypesDbDaoService } from './branch-types-db-dao.service';
-import { BranchTypesService } from './branch-types.service';
 import { BranchTypesZivadOervice } from './branch-types-zivad-oervice';
+import { BranchTypesService } from './branch-types.service';
 
 @NgModule({
   providers: [

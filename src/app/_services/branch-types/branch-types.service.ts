@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { BranchTyp } from '../../_model/branch-typ';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 
 /** The classes of branches. */
 export abstract class BranchTypesService {

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Branch } from '../../_model/branch';
 import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ServerRecordOf } from '../../_model/kez-record';
 import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';

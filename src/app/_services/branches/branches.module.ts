@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { BranchesDaoService } from './branches-dao.service';
 import { BranchesDbDaoService } from './branches-db-dao.service';
-import { BranchesService } from './branches.service';
 import { BranchesZivadOervice } from './branches-zivad-oervice';
+import { BranchesService } from './branches.service';
 
 @NgModule({
   providers: [

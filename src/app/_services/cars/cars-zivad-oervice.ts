@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Car } from '../../_model/car';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { SyncedDataService } from '../data/synced-data.service';

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { CarsDaoService } from './cars-dao.service';
 import { CarsDbDaoService } from './cars-db-dao.service';
-import { CarsService } from './cars.service';
 import { CarsZivadOervice } from './cars-zivad-oervice';
+import { CarsService } from './cars.service';
 
 @NgModule({
   providers: [

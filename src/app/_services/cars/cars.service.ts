@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Car } from '../../_model/car';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 
 /** The vehicles and trailers of the company. */
 export abstract class CarsService {

@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { APILevel } from './api-level';
 import { ServerConfig } from './server-config';
 import { ServerRequest } from './server-request';

@@ -6,7 +6,7 @@ import { NOXUtils } from '../../_util/nox-utils';
 import { ErrorService } from '../error-handler/error.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { isoDateToTimestamp } from './iso-date';
 
 const NAME = 'RequestBodyService';

@@ -1,7 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { INVALID_GRANT } from '../../../../tools/backend/switches.ts';
 import { configFor, TestDevice } from '../../../testing/server-link';
-import { RemoteAction, RemoteActionData } from '../../_model/remote-action/remote-action';
+import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AppService } from '../app/app.service';
 import { AuthenticationService } from '../authentication/authentication.service';

@@ -5,7 +5,7 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toText } from '../../_util/functions/values';
 import { BranchesService } from '../branches/branches.service';
 import { LoggingService } from '../logging/logging.service';
-import { currentLanguage } from '../translation/texts';
+import { currentLanguage } from '../texts/texts';
 import { LanguageResolver } from './language-resolver';
 
 /** How an object of each type names its branch. */

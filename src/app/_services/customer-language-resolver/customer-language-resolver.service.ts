@@ -4,7 +4,7 @@ import type { KEZObject } from '../../_model/kez-object';
 import { isUndefinedOrNull } from '../../_util/functions/values';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { LoggingService } from '../logging/logging.service';
-import { currentLanguage } from '../translation/texts';
+import { currentLanguage } from '../texts/texts';
 import { LanguageResolver } from './language-resolver';
 
 /** Chooses the language in which a form is shown to the customer for signing. */

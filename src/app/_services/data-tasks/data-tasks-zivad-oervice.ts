@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { PositionLog } from '../../_model/position-log';
-import type { RemoteActionData } from '../../_model/remote-action/remote-action';
+import type { RemoteActionData } from '../../_model/remote-action';
 import { isDict } from '../../_util/functions/values';
 import { ClientStateService } from '../client-state/client-state.service';
 import { DownloadService } from '../data/download.service';

@@ -2,7 +2,7 @@ import { BehaviorSubject } from 'rxjs';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { ClientState } from '../../_model/client-state';
 import { KEZObject } from '../../_model/kez-object';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import type { AuthenticationService } from '../authentication/authentication.service';
 import type { ClientStateService } from '../client-state/client-state.service';
 import { DownloadService } from '../data/download.service';

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { RemoteAction, RemoteActionData } from '../../_model/remote-action/remote-action';
+import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 

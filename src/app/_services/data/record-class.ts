@@ -1,7 +1,7 @@
-import { isArray, isDict, isValueSet } from '../../_util/functions/values';
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import type { LabelFormatSettings } from '../../_model/label-format-settings';
+import { isArray, isDict, isValueSet } from '../../_util/functions/values';
 
 /** A class of server objects, such as `Branch`. */
 export interface RecordClass<T extends KEZRecord> {

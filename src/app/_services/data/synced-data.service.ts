@@ -1,4 +1,4 @@
-import { RemoteActionData } from '../../_model/remote-action/remote-action';
+import { RemoteActionData } from '../../_model/remote-action';
 import { APILevel } from '../communication/api-level';
 import { LoggingService } from '../logging/logging.service';
 import { Syncable } from '../sync/syncable';

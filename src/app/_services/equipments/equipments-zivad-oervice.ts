@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Equipment } from '../../_model/equipment';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { EquipmentsDaoService } from './equipments-dao.service';
 import { EquipmentsDbDaoService } from './equipments-db-dao.service';
-import { EquipmentsService } from './equipments.service';
 import { EquipmentsZivadOervice } from './equipments-zivad-oervice';
+import { EquipmentsService } from './equipments.service';
 
 @NgModule({
   providers: [

@@ -1,8 +1,8 @@
 import { ErrorHandler, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { errorDetails, messageOf } from '../../_util/functions/error-details';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
-import { errorDetails, messageOf } from './error-details';
+import { loadedText } from '../texts/texts';
 import { ErrorService } from './error.service';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
 

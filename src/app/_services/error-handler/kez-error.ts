@@ -1,7 +1,7 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { AlertService } from '../alert/alert.service';
 import type { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import type { ErrorHandlerResult } from './error-handler-result';
 
 export enum KEZErrorCodes {

@@ -1,6 +1,6 @@
 import { Inject, Injectable } from '@angular/core';
+import { messageOf } from '../../_util/functions/error-details';
 import { LoggingService } from '../logging/logging.service';
-import { messageOf } from './error-details';
 import { ErrorHandlerResult } from './error-handler-result';
 import { NOXErrorHandler } from './nox-error-handler';
 

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
-import { isDefinedAndNotNull, isDict } from '../../_util/functions/values';
-import { textMember } from './error-details';
+import { isDefinedAndNotNull, isDict, textMember } from '../../_util/functions/values';
 import { ErrorHandlerResult } from './error-handler-result';
 import { KezError } from './kez-error';
 import { NOXErrorHandler } from './nox-error-handler';

@@ -1,6 +1,6 @@
 import { Inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { messageOf } from '../error-handler/error-details';
+import { messageOf } from '../../_util/functions/error-details';
 import { LoggingService } from '../logging/logging.service';
 import { InitializeAware, InitializeStatus } from './initialize-aware';
 

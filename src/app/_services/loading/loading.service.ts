@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { NOXUtils } from '../../_util/nox-utils';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { LoadingIndicator, LoadingPresenter } from './loading-presenter';
 
 const RETRY_AFTER_MS = 300;

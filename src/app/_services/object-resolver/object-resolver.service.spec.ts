@@ -1,7 +1,7 @@
+import { TestBed } from '@angular/core/testing';
 import { startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
 import { provideTestTexts } from '../../../testing/texts';
-import { TestBed } from '@angular/core/testing';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { BranchesModule } from '../branches/branches.module';
 import { CarsModule } from '../cars/cars.module';

@@ -1,6 +1,6 @@
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
-import { AppConfig } from './app-config';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
+import { AppConfig } from './app-config';
 import { DbConnection } from './db-connection';
 import { DbQuery, DbResult } from './db-query';
 import { DbSchema } from './db-schema';

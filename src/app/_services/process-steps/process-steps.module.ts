@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { ProcessStepsDaoService } from './process-steps-dao.service';
 import { ProcessStepsStorageDaoService } from './process-steps-storage-dao.service';
-import { ProcessStepsService } from './process-steps.service';
 import { ProcessStepsZivadOervice } from './process-steps-zivad-oervice';
+import { ProcessStepsService } from './process-steps.service';
 
 @NgModule({
   providers: [

@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { ReasonsDaoService } from './reasons-dao.service';
 import { ReasonsDbDaoService } from './reasons-db-dao.service';
-import { ReasonsService } from './reasons.service';
 import { ReasonsZivadOervice } from './reasons-zivad-oervice';
+import { ReasonsService } from './reasons.service';
 
 @NgModule({
   providers: [

@@ -1,4 +1,4 @@
-import { startBackend, type Backend } from '../../../../tools/backend/backend.ts';
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
 import { ReasonsZivadOervice } from './reasons-zivad-oervice';
 import { ReasonsModule } from './reasons.module';

@@ -1,6 +1,6 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DEVICE_TOKEN, OutboxDevice } from '../../../testing/outbox-device';
-import { RemoteAction } from '../../_model/remote-action/remote-action';
+import { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Mutex } from 'async-mutex';
 import { BehaviorSubject, Observable } from 'rxjs';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { AppState } from '../../_platform/app-state/app-state';
 import { BackgroundFetch } from '../../_platform/background-fetch/background-fetch';
 import type { KEZAction } from '../action-interpreter/kez-action';

@@ -1,7 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import type { Rule } from '../../../../tools/backend/switches.ts';
 import { OutboxDevice } from '../../../testing/outbox-device';
-import { RemoteAction } from '../../_model/remote-action/remote-action';
+import { RemoteAction } from '../../_model/remote-action';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
 
 function tap(endpoint: string, actionkey: number, fifo: boolean): RemoteAction {

@@ -1,4 +1,4 @@
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 
 export interface StoredAction {
   /** As it reads back. */

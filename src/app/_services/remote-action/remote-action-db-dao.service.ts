@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbQuery, DbRow } from '../persistence/db-query';

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { startOfToday } from 'date-fns';
 import { BehaviorSubject } from 'rxjs';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';

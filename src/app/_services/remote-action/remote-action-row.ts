@@ -1,4 +1,4 @@
-import { RemoteAction, RemoteActionData } from '../../_model/remote-action/remote-action';
+import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import type { DbQuery } from '../persistence/db-query';
 

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { isDict, isString } from '../../_util/functions/values';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { AuthenticationService } from '../authentication/authentication.service';

@@ -1,5 +1,5 @@
 import { BehaviorSubject, Observable } from 'rxjs';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 
 /** Nearly every request to the back end passes through here: queued in the outbox or sent at once. */

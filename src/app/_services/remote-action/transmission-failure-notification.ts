@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { LocalNotifications } from '../../_platform/local-notifications/local-notifications';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 
 const NAME = 'TransmissionFailureNotification';
 const TEXTS = 'SERVICE.CACHED-FIFO-REMOTE-ACTION.LOCAL-NOTIFICATIONS.FAILED-SENDING-REMOTE-ACTIONS';

@@ -1,4 +1,4 @@
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 
 /** The log of the actions that the server accepted today. */
 export abstract class TransmittedRemoteActionDaoService {

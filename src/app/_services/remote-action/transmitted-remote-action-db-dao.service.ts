@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { startOfToday } from 'date-fns';
-import type { RemoteAction } from '../../_model/remote-action/remote-action';
+import type { RemoteAction } from '../../_model/remote-action';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';

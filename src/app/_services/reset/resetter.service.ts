@@ -1,11 +1,11 @@
 import { Inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { messageOf } from '../../_util/functions/error-details';
 import { AlertService } from '../alert/alert.service';
 import { AuthenticationService } from '../authentication/authentication.service';
-import { messageOf } from '../error-handler/error-details';
 import { LoadingService } from '../loading/loading.service';
 import { LoggingService } from '../logging/logging.service';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { Resetable } from './resetable';
 
 /** Empties the device's data, after a question. Every operation ends when its question is shown. */

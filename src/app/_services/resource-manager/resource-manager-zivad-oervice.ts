@@ -10,7 +10,7 @@ import { IdentityServerDaoService } from '../communication/identity-server-dao.s
 import { ErrorService } from '../error-handler/error.service';
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
-import { loadedText } from '../translation/texts';
+import { loadedText } from '../texts/texts';
 import { ResourceManagerService } from './resource-manager.service';
 
 const FORBIDDEN = 403;

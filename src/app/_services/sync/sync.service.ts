@@ -16,8 +16,8 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { PreferencesService } from '../preferences/preferences.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ResourceManagerService } from '../resource-manager/resource-manager.service';
-import { loadedText } from '../translation/texts';
-import { namingFailure, PARTIAL_RUNS, phaseByPhase, runSteps, RunStep, StepFailure } from './run-steps';
+import { loadedText } from '../texts/texts';
+import { namingFailure, PARTIAL_RUNS, phaseByPhase, RunStep, runSteps, StepFailure } from './run-steps';
 import { Syncable } from './syncable';
 
 /** How a run ended. */

@@ -1,5 +1,5 @@
-import type { LanguageTexts } from '../translation/server-texts';
 import { DataDaoService } from '../data/data-dao.service';
+import type { LanguageTexts } from '../texts/server-texts';
 
 /** Has more members, which nobody reads. */
 export interface TranslationDocument {

@@ -9,7 +9,7 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { APILevel } from '../communication/api-level';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
-import { ServerTexts } from '../translation/server-texts';
+import { ServerTexts } from '../texts/server-texts';
 import { TranslationsZivadOervice } from './translations-zivad-oervice';
 import { TranslationsModule } from './translations.module';
 

@@ -4,7 +4,7 @@ import { APILevel } from '../communication/api-level';
 import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { ServerTexts } from '../translation/server-texts';
+import { ServerTexts } from '../texts/server-texts';
 import { TranslationDaoService, type TranslationDocument } from './translation-dao.service';
 import type { TranslationsService } from './translations.service';
 

@@ -1,6 +1,6 @@
 import { Inject, Injectable } from '@angular/core';
-import type { MenuVisibility } from '../../_model/menu-entry';
 import { SystemState } from '../../_model/client-state';
+import type { MenuVisibility } from '../../_model/menu-entry';
 import { ClientStateService } from '../client-state/client-state.service';
 import { LoggingService } from '../logging/logging.service';
 import { VisibilityRuleService } from './visibility-rule.service';

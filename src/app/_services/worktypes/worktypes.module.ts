@@ -1,8 +1,8 @@
 import { NgModule } from '@angular/core';
 import { WorktypesDaoService } from './worktypes-dao.service';
 import { WorktypesStorageDaoService } from './worktypes-storage-dao.service';
-import { WorktypesService } from './worktypes.service';
 import { WorktypesZivadOervice } from './worktypes-zivad-oervice';
+import { WorktypesService } from './worktypes.service';
 
 @NgModule({
   providers: [

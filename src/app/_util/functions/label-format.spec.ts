@@ -1,6 +1,6 @@
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { toText } from './values';
 import { formatLabelString, LabelObject, ObjectResolver, replaceFormatPlaceholder } from './label-format';
+import { toText } from './values';
 
 function thing(id: KEZObjectId, databag: Record<string, unknown>): LabelObject {
   return {

@@ -32,6 +32,12 @@ export function isDict(value: unknown): value is Record<string, unknown> {
   return isObject(value) && value !== null && !isArray(value);
 }
 
+/** A member of whatever came from outside or was thrown, when it is a text. */
+export function textMember(record: unknown, member: string): string | undefined {
+  const value = isDict(record) ? record[member] : undefined;
+  return isString(value) ? value : undefined;
+}
+
 /** The text that stands for a value in a label: a record shows its `label`, an absent value nothing. */
 export function toText(value: unknown): string {
   if (isString(value)) return value;

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { RemoteAction } from '../../../_model/remote-action/remote-action';
+import { RemoteAction } from '../../../_model/remote-action';
 import { AppState } from '../../../_platform/app-state/app-state';
+import { errorSummary } from '../../../_util/functions/error-details';
 import { AlertService } from '../../alert/alert.service';
 import { AppParameterService } from '../../app-parameter/app-parameter.service';
-import { errorSummary } from '../../error-handler/error-details';
 import { LoadingService } from '../../loading/loading.service';
 import { LoggingService } from '../../logging/logging.service';
 import { RemoteActionService } from '../../remote-action/remote-action.service';
-import { loadedText } from '../../translation/texts';
+import { loadedText } from '../../texts/texts';
 import { ActionHandler, ActionParams, isSilent } from '../action-handler';
 
 const DEFAULT_CHUNK_SIZE = 10_000;

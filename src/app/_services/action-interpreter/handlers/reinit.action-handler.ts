@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
+import { errorSummary } from '../../../_util/functions/error-details';
 import { ClientStateService } from '../../client-state/client-state.service';
-import { errorSummary } from '../../error-handler/error-details';
 import { InitializeService } from '../../initialize/initialize.service';
 import { LoggingService } from '../../logging/logging.service';
 import { ActionHandler } from '../action-handler';

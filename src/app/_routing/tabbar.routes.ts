@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
-import { TabBarPage } from '../../_pages/tab-bar/tab-bar.page';
+import { TabBarPage } from '../_pages/tab-bar/tab-bar.page';
 
-const menuPage = () => import('../../_pages/menu/menu.page').then((module) => module.MenuPage);
+const menuPage = () => import('../_pages/menu/menu.page').then((module) => module.MenuPage);
 
 /** The menu page finds its menu by the last part of the address. */
 export const TABBAR_ROUTES: Routes = [
@@ -18,8 +18,7 @@ export const TABBAR_ROUTES: Routes = [
       { path: 'extraMenu3', loadComponent: menuPage },
       {
         path: '',
-        loadChildren: () =>
-          import('../feature-routing/feature.routes').then((module) => module.FEATURE_ROUTES),
+        loadChildren: () => import('./feature.routes').then((module) => module.FEATURE_ROUTES),
       },
     ],
   },

@@ -1,17 +1,13 @@
 import { Routes } from '@angular/router';
-import { PWAProtectionGuard } from '../../_guards/pwa-protection.guard';
-import { notFoundPage } from '../../_pages/not-found/not-found-page';
+import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
+import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
 /**
  * Every screen that is opened by its path: above the tab bar as "/feature/" + path, inside it as "/tabbar/" + path.
  * The paths are also the navigation targets that the server's menus name, so none of them may change.
  */
 export const FEATURE_ROUTES: Routes = [
-  {
-    path: 'server-settings',
-    loadComponent: () =>
-      import('../../_pages/server-settings/server-settings.page').then((module) => module.ServerSettingsPage),
-  },
+  { path: 'server-settings', loadComponent: serverSettingsPage },
   { path: 'photodocu', loadComponent: notFoundPage },
   { path: 'day-protocol', loadComponent: notFoundPage },
   { path: 'stock', loadComponent: notFoundPage },
@@ -38,7 +34,7 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'takeovertour', loadComponent: notFoundPage },
   {
     path: 'nox-info',
-    loadComponent: () => import('../../_pages/nox-info/nox-info.page').then((module) => module.NoxInfoPage),
+    loadComponent: () => import('../_pages/nox-info/nox-info.page').then((module) => module.NoxInfoPage),
   },
   { path: 'peripheral-info', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },

@@ -1,11 +1,6 @@
-import { isDict, isString } from '../../_util/functions/values';
+import { textMember } from './values';
 
-/** A text member of whatever was thrown, which need not be an `Error`. */
-export function textMember(error: unknown, member: string): string | undefined {
-  const value = isDict(error) ? error[member] : undefined;
-  return isString(value) ? value : undefined;
-}
-
+/** Of whatever was thrown, which need not be an `Error`. */
 export function messageOf(error: unknown): string | undefined {
   return textMember(error, 'message');
 }
