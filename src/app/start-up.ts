@@ -116,7 +116,7 @@ export class StartUp {
   /** None of these may keep the user from the app. */
   private async orLog(step: Promise<void>): Promise<void> {
     await step.catch((error: unknown) =>
-      this.logger.error('StartUp', '- a step of the start failed:', errorSummary(error)),
+      this.logger.error('StartUp', '- a step of the start failed:', error),
     );
   }
 }

@@ -2,7 +2,6 @@ import { importProvidersFrom, Provider, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import type { Backend } from '../../tools/backend/backend.ts';
-import { issuerOf } from '../../tools/backend/endpoints/identity.ts';
 import type { RemoteAction } from '../app/_model/remote-action';
 import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
 import { SQLiteService } from '../app/_platform/sqlite/sqlite.service';
@@ -14,6 +13,7 @@ import { InitializeAware, InitializeStatus } from '../app/_services/initialize/i
 import { LoggingService } from '../app/_services/logging/logging.service';
 import { PersistenceModule } from '../app/_services/persistence/persistence.module';
 import { RemoteActionService } from '../app/_services/remote-action/remote-action.service';
+import { authorizationFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
 import { SilentLogger } from './silent-logger';
@@ -69,14 +69,9 @@ export class DataDevice {
   }
 
   private async send({ endpoint, data, httpMethod }: RemoteAction): Promise<unknown> {
-    const { url, login, identity } = this.backend;
-    const tokens = identity.signIn(issuerOf({ origin: url }), login.username, login.password, 'openid');
-    const response = await fetch(`${url}/kezapi/rest/kezapp/${endpoint}`, {
+    const response = await fetch(`${this.backend.url}/kezapi/rest/kezapp/${endpoint}`, {
       method: httpMethod,
-      headers: {
-        Authorization: `Bearer ${String(tokens?.['access_token'])}`,
-        'Content-Type': 'application/json',
-      },
+      headers: { Authorization: authorizationFor(this.backend), 'Content-Type': 'application/json' },
       body: JSON.stringify(data ?? {}),
     });
     const body: unknown = await response.json();

@@ -29,9 +29,9 @@ import { PersistenceModule } from '../app/_services/persistence/persistence.modu
 import { PreferencesModule } from '../app/_services/preferences/preferences.module';
 import { CachedFifoRemoteActionService } from '../app/_services/remote-action/cached-fifo-remote-action.service';
 import { RemoteActionModule } from '../app/_services/remote-action/remote-action.module';
+import { authorizationFor, configFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
-import { configFor } from './server-link';
 import { SilentLogger } from './silent-logger';
 import { provideTestTexts } from './texts';
 
@@ -134,12 +134,10 @@ export class OutboxDevice {
   backgroundFetch = new TestBackgroundFetch();
 
   private process = new Process(Infinity);
-  private readonly token: string;
+  private readonly authorization: string;
 
   constructor(private readonly backend: Backend) {
-    const { username, password } = backend.login;
-    const tokens = backend.identity.signIn(`${backend.url}/auth`, username, password, 'openid');
-    this.token = String(tokens?.['access_token']);
+    this.authorization = authorizationFor(backend);
   }
 
   get isKilled(): boolean {
@@ -186,7 +184,7 @@ export class OutboxDevice {
         useValue: {
           authenticationState: this.isSignedIn$,
           isAuthenticated: async () => this.isSignedIn$.value,
-          getAuthorizationHeader: () => `Bearer ${this.token}`,
+          getAuthorizationHeader: () => this.authorization,
           setIdentityServer: () => {},
           refreshToken: async () => true,
         } satisfies Partial<AuthenticationService>,

@@ -3,7 +3,6 @@ import type { PluginListenerHandle } from '@capacitor/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { LoggingService } from '../_services/logging/logging.service';
-import { errorSummary } from './functions/error-details';
 
 /** Base of pages and components: releases what they listen to when they are destroyed. */
 @Directive()
@@ -36,8 +35,6 @@ export abstract class KEZComponent implements OnDestroy {
     for (const listener of this.pluginListeners.splice(0))
       listener
         .remove()
-        .catch((error: unknown) =>
-          this.logger.warn('KEZComponent', '- could not remove a listener:', errorSummary(error)),
-        );
+        .catch((error: unknown) => this.logger.warn('KEZComponent', '- could not remove a listener:', error));
   }
 }

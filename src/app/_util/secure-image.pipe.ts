@@ -6,7 +6,6 @@ import { AuthenticationService } from '../_services/authentication/authenticatio
 import { CommunicationService } from '../_services/communication/communication.service';
 import { FileManagerService } from '../_services/file-manager/file-manager.service';
 import { LoggingService } from '../_services/logging/logging.service';
-import { errorSummary } from './functions/error-details';
 import { toText } from './functions/values';
 
 /** Shows an image that only signed-in users may fetch. Gives a data URL, or "error". */
@@ -31,7 +30,7 @@ export class SecureImagePipe implements PipeTransform {
       if (['', '.', '..'].includes(name)) throw new Error(`The address names no file: ${url}`);
       return `data:image/jpeg;base64,${(await this.readCache(name)) ?? (await this.download(url, name))}`;
     } catch (error) {
-      this.logger.warn('SecureImagePipe', '- could not download file;', errorSummary(error));
+      this.logger.warn('SecureImagePipe', '- could not download file;', error);
       return 'error';
     }
   }

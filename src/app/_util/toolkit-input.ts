@@ -1,5 +1,4 @@
 import { LoggingService } from '../_services/logging/logging.service';
-import { errorSummary } from './functions/error-details';
 
 /** The toolkit's text fields, as far as the input behaviours use them. */
 export interface ToolkitInput extends HTMLElement {
@@ -17,6 +16,6 @@ export async function withInnerInput(
   try {
     work(await field.getInputElement());
   } catch (error) {
-    logger.error('Cannot convert host element to input element', field.name, '-', errorSummary(error));
+    logger.error('Cannot convert host element to input element', field.name, '-', error);
   }
 }

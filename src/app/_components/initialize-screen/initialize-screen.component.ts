@@ -22,7 +22,6 @@ import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/texts/texts';
-import { errorSummary } from '../../_util/functions/error-details';
 import { NOXUtils } from '../../_util/nox-utils';
 import { loadingProgress } from './progress';
 
@@ -116,7 +115,7 @@ export class InitializeScreenComponent {
     try {
       await this.actionInterpreter.executeAction(ExportLogAction);
     } catch (error) {
-      this.logger.error('InitializeScreenComponent', 'Could not export log', errorSummary(error));
+      this.logger.error('InitializeScreenComponent', 'Could not export log', error);
       await this.errorService.showWarningAlert(
         await loadedText(this.translate, 'COMPONENT.INITIALIZE-SCREEN.LOG-FAILED'),
         error,
@@ -134,7 +133,7 @@ export class InitializeScreenComponent {
     try {
       await this.dismiss();
     } catch (error) {
-      this.logger.error('InitializeScreenComponent', '- Could not close the screen', errorSummary(error));
+      this.logger.error('InitializeScreenComponent', '- Could not close the screen', error);
       this.dismissFailed.set(true);
     }
   }

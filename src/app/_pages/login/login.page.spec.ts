@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { startBackend } from '../../../../tools/backend/backend.ts';
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { CommunicationService } from '../../_services/communication/communication.service';
 import { ResetterService } from '../../_services/reset/resetter.service';
 import { StartUp } from '../../start-up';
@@ -14,7 +14,7 @@ import { writeSignInFailure } from './sign-in-failure';
 
 describe('LoginPage', () => {
   const parameters$ = new BehaviorSubject(convertToParamMap({}));
-  let device: TestDevice;
+  let device: SignInDevice;
   let opened: string[];
 
   function openPage(): LoginPage {
@@ -23,7 +23,7 @@ describe('LoginPage', () => {
 
   beforeEach(() => {
     opened = [];
-    device = new TestDevice().start(
+    device = new SignInDevice().start(
       { provide: NavController, useValue: { navigateForward: async (url: string) => opened.push(url) } },
       { provide: ActivatedRoute, useValue: { queryParamMap: parameters$ } },
       { provide: ResetterService, useValue: {} },

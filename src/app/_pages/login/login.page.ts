@@ -19,6 +19,7 @@ import { AuthenticationService } from '../../_services/authentication/authentica
 import { CommunicationService } from '../../_services/communication/communication.service';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
 import { ResetterService } from '../../_services/reset/resetter.service';
 import { ResourceManagerService } from '../../_services/resource-manager/resource-manager.service';
 import { loadedText } from '../../_services/texts/texts';
@@ -52,7 +53,6 @@ export class LoginPage extends KEZComponent {
   private readonly resetterService = inject(ResetterService);
   private readonly resourceManagerService = inject(ResourceManagerService);
   private readonly alertService = inject(AlertService);
-  private readonly loadingService = inject(LoadingService);
   private readonly keyboard = inject(OnScreenKeyboard);
   private readonly navigation = inject(NavController);
   private readonly startUp = inject(StartUp);
@@ -84,6 +84,9 @@ export class LoginPage extends KEZComponent {
     initialValue: true,
   });
 
+  private readonly exportLogs = underIndicator(inject(LoadingService), (passphrase: string) =>
+    this.resourceManagerService.transmitAnonymousLogs(passphrase),
+  );
   private hiddenFeatureClickCount = 0;
   private clickCountReset: ReturnType<typeof setTimeout> | undefined;
 
@@ -188,15 +191,6 @@ export class LoginPage extends KEZComponent {
     );
   }
 
-  private async exportLogs(passphrase: string): Promise<void> {
-    await this.loadingService.showLoading();
-    try {
-      await this.resourceManagerService.transmitAnonymousLogs(passphrase);
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
-  }
-
   private async usePreconfiguredServer(): Promise<void> {
     await this.communicationService.serverConfigLoaded;
     if (this.communicationService.serverConfig$.value) return;
@@ -214,7 +208,7 @@ export class LoginPage extends KEZComponent {
     try {
       await this.keyboard.resizeByToolkit(active);
     } catch (error) {
-      this.logger.warn(NAME, '- could not change how the keyboard makes room', errorSummary(error));
+      this.logger.warn(NAME, '- could not change how the keyboard makes room', error);
     }
   }
 }

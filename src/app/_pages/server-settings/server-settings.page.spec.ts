@@ -2,7 +2,8 @@ import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { configFor, TestDevice } from '../../../testing/server-link';
+import { configFor } from '../../../testing/backend-access';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { BarcodeError } from '../../_platform/qr-scanner/barcode-error';
 import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
@@ -13,7 +14,7 @@ import { LoadingService } from '../../_services/loading/loading.service';
 import { ServerSettingsPage } from './server-settings.page';
 
 describe('ServerSettingsPage', () => {
-  let device: TestDevice;
+  let device: SignInDevice;
   let backend: Backend;
   let opened: string[];
   let scannedText: string;
@@ -29,7 +30,7 @@ describe('ServerSettingsPage', () => {
     backend = await startBackend();
     opened = [];
     scan = async () => scannedText;
-    device = new TestDevice().start(
+    device = new SignInDevice().start(
       importProvidersFrom(NOXErrorHandlerModule),
       { provide: NavController, useValue: { navigateBack: async (url: string) => opened.push(url) } },
       { provide: LoadingService, useValue: { showLoading: async () => {}, dismissLoading: async () => {} } },

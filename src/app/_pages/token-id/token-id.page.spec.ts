@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslateService } from '@ngx-translate/core';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { AppService } from '../../_services/app/app.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { SyncService } from '../../_services/sync/sync.service';
@@ -10,7 +10,7 @@ import { TokenIdPage } from './token-id.page';
 
 describe('TokenIdPage', () => {
   let backend: Backend;
-  let device: TestDevice;
+  let device: SignInDevice;
   /** What the user sees happen, in order. */
   let steps: string[];
 
@@ -18,7 +18,7 @@ describe('TokenIdPage', () => {
     backend = await startBackend();
     steps = [];
     const note = (step: string) => async () => void steps.push(step);
-    device = new TestDevice().start(
+    device = new SignInDevice().start(
       { provide: LoadingService, useValue: { showLoading: note('wait'), dismissLoading: note('go on') } },
       { provide: SyncService, useValue: { sync: note('synchronise') } },
       { provide: IonModalToken, useValue: { dismiss: note('close') } },

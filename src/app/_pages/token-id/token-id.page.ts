@@ -15,7 +15,6 @@ import { CommunicationService } from '../../_services/communication/communicatio
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { SyncService } from '../../_services/sync/sync.service';
-import { errorSummary } from '../../_util/functions/error-details';
 import { textMember } from '../../_util/functions/values';
 import { KEZComponent } from '../../_util/kez-component';
 import { TokenFailure, toTokenFailure } from './token-failure';
@@ -123,7 +122,7 @@ export class TokenIdPage extends KEZComponent {
     try {
       await this.keyboard.allowScroll(allowed);
     } catch (error) {
-      this.logger.log(NAME, '- Cannot disable scroll on this device', errorSummary(error));
+      this.logger.log(NAME, '- Cannot disable scroll on this device', error);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import type { SqliteEngine, SqlitePlugin } from './sqlite-engine';
 import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest } from './sqlite-messages';
 
@@ -16,7 +17,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
     { resolve: (result: never) => void; reject: (error: Error) => void }
   >();
   private lastId = 0;
-  private worker?: Promise<Worker>;
+  private readonly startedWorker = sharedAttempt(() => this.start());
   private claim?: Promise<void>;
 
   createConnection = this.forward('createConnection');
@@ -55,14 +56,6 @@ export class SqliteWebPlugin implements SqlitePlugin {
       });
     };
     return call;
-  }
-
-  /** The next call tries again after a failure, such as a file that could not be loaded. */
-  private startedWorker(): Promise<Worker> {
-    return (this.worker ??= this.start().catch((error: unknown) => {
-      this.worker = undefined;
-      throw error;
-    }));
   }
 
   private async start(): Promise<Worker> {

@@ -3,6 +3,7 @@ import sqlite3InitModule, {
   type PreparedStatement,
   type SAHPoolUtil,
 } from '@sqlite.org/sqlite-wasm';
+import { messageOf } from '../../_util/functions/error-details';
 import { SqlDriver, SqliteEngine, SqlRow, SqlValue } from './sqlite-engine';
 import type { SqliteReply, SqliteRequest } from './sqlite-messages';
 
@@ -108,7 +109,7 @@ self.onmessage = ({ data }: MessageEvent<SqliteRequest>) => {
   const answer = (reply: SqliteReply) => self.postMessage(reply);
   (engine[method] as (options: SqliteRequest['options']) => Promise<unknown>)(options).then(
     (result) => answer({ id, result }),
-    (error: unknown) => answer({ id, error: error instanceof Error ? error.message : String(error) }),
+    (error: unknown) => answer({ id, error: messageOf(error) ?? String(error) }),
   );
 };
 self.postMessage('ready');

@@ -1,6 +1,5 @@
 import { Inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { errorSummary } from '../../_util/functions/error-details';
 import { AlertService } from '../alert/alert.service';
 import { ErrorService } from '../error-handler/error.service';
 import { LoggingService } from '../logging/logging.service';
@@ -50,7 +49,7 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
     try {
       await handler.executeAction(action.params);
     } catch (error) {
-      this.logger.error('GeneralActionInterpreterService', '- Error executing action', errorSummary(error));
+      this.logger.error('GeneralActionInterpreterService', '- Error executing action', error);
       throw error;
     }
   }

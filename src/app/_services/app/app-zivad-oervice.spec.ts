@@ -1,5 +1,5 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { AppInfo } from '../../_platform/app-info/app-info';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AuthenticationService } from '../authentication/authentication.service';
@@ -7,11 +7,11 @@ import { AppZivadOervice } from './app-zivad-oervice';
 
 describe('AppZivadOervice', () => {
   let backend: Backend;
-  let device: TestDevice;
+  let device: SignInDevice;
 
   beforeEach(async () => {
     backend = await startBackend();
-    device = new TestDevice().start();
+    device = new SignInDevice().start();
   });
 
   afterEach(() => backend.close());

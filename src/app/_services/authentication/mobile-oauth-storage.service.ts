@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { OAuthStorage } from 'angular-oauth2-oidc';
+import { Mutex } from 'async-mutex';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { SecretPersistenceService } from '../persistence/secret-persistence.service';
@@ -14,7 +15,7 @@ export class MobileOAuthStorageService implements OAuthStorage {
   private readonly items = new Map<string, string>();
   private readonly loaded: Promise<void>;
   /** One write after the other, so that a removed token cannot come back. */
-  private writes: Promise<unknown> = Promise.resolve();
+  private readonly turns = new Mutex();
 
   constructor(
     private readonly logger: LoggingService,
@@ -61,8 +62,8 @@ export class MobileOAuthStorageService implements OAuthStorage {
   }
 
   private write(name: string, write: () => Promise<void>): void {
-    this.writes = this.writes
-      .then(write)
+    this.turns
+      .runExclusive(write)
       .catch((error: unknown) => this.logger.warn(NAME, '- Could not store', name, error));
   }
 }

@@ -1,6 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { INVALID_GRANT } from '../../../../tools/backend/switches.ts';
-import { configFor, TestDevice } from '../../../testing/server-link';
+import { configFor } from '../../../testing/backend-access';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { NOXUtils } from '../../_util/nox-utils';
 import { CommunicationService } from '../communication/communication.service';
 import { CredentialsService } from '../credentials/credentials.service';
@@ -12,7 +13,7 @@ const writesToEnd = () => NOXUtils.wait(50);
 describe('OauthAuthenticationService', () => {
   const backends: Backend[] = [];
   let backend: Backend;
-  let device: TestDevice;
+  let device: SignInDevice;
 
   async function start(): Promise<Backend> {
     const started = await startBackend();
@@ -22,7 +23,7 @@ describe('OauthAuthenticationService', () => {
 
   beforeEach(async () => {
     backend = await start();
-    device = new TestDevice().start();
+    device = new SignInDevice().start();
   });
 
   afterEach(() => Promise.all(backends.splice(0).map((started) => started.close())));
@@ -64,7 +65,7 @@ describe('OauthAuthenticationService', () => {
     await device.signIn(backend);
     const header = authentication().getAuthorizationHeader();
     await writesToEnd();
-    const old = new TestDevice();
+    const old = new SignInDevice();
     for (const [key, text] of device.preferences.entries) await old.preferences.set(key, text);
     await old.preferences.set('oauth_access_token', JSON.stringify(header.replace('Bearer ', '')));
 

@@ -5,6 +5,7 @@ import { Mutex } from 'async-mutex';
 import { BehaviorSubject } from 'rxjs';
 import { Http } from '../../_platform/http/http';
 import { errorSummary } from '../../_util/functions/error-details';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { isDict, textMember } from '../../_util/functions/values';
 import { AlertService } from '../alert/alert.service';
 import { LoggingService } from '../logging/logging.service';
@@ -34,7 +35,7 @@ export class OauthAuthenticationService extends AuthenticationService {
   private setupFinished: Promise<boolean> | undefined;
   private identityServer: string | undefined;
   private client: OAuthService | undefined;
-  private loadingClient: Promise<OAuthService> | undefined;
+  private readonly loadedClient = sharedAttempt(() => this.loadClient());
   /** Set-ups and grants take turns: each would otherwise overwrite the tokens of the other. */
   private readonly turns = new Mutex();
   private refreshing: Promise<boolean> | undefined;
@@ -149,7 +150,7 @@ export class OauthAuthenticationService extends AuthenticationService {
     try {
       if (!issuer) throw new Error('Undefined IdentityServer');
       await this.storage.isLoaded();
-      const client = await (this.loadingClient ??= this.loadClient());
+      const client = await this.loadedClient();
       await this.turns.runExclusive(() => this.useIssuer(client, issuer));
       if (issuer === this.identityServer) this.setup.next({ finished: true });
       return true;
@@ -168,10 +169,7 @@ export class OauthAuthenticationService extends AuthenticationService {
   }
 
   private async loadClient(): Promise<OAuthService> {
-    const { createOidcClient } = await import('./oidc-client').catch((error: unknown) => {
-      this.loadingClient = undefined;
-      throw error;
-    });
+    const { createOidcClient } = await import('./oidc-client');
     const client = createOidcClient(
       this.injector,
       this.http,

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
-import { messageOf } from '../../_util/functions/error-details';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
@@ -31,7 +30,7 @@ export class BarCodeService {
       this.logger.log('BarCodeService', '- scanned data:', data);
       return { data };
     } catch (error) {
-      this.logger.error('BarCodeService', '- Failed scanning Barcode:', messageOf(error));
+      this.logger.error('BarCodeService', '- Failed scanning Barcode:', error);
       await this.errorHandler.handleError(error);
       return undefined;
     }

@@ -1,4 +1,4 @@
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { AppService, type DeviceInfo } from '../app/app.service';
 import type { PushRegistration } from '../push-notifications/push-notifications.service';
 import { RequestEnvelopeService } from './request-envelope.service';
@@ -19,7 +19,7 @@ const PHONE: DeviceInfo = {
 
 describe('RequestEnvelopeService', () => {
   async function envelopeOf(regId: Promise<PushRegistration>): Promise<RequestEnvelopeService> {
-    const device = new TestDevice().start();
+    const device = new SignInDevice().start();
     const app = device.get(AppService);
     vi.spyOn(app, 'getDeviceInfo').mockResolvedValue(PHONE);
     const envelope = new RequestEnvelopeService(app, device.logger, { regId });

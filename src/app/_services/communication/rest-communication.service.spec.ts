@@ -1,6 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { INVALID_GRANT } from '../../../../tools/backend/switches.ts';
-import { configFor, TestDevice } from '../../../testing/server-link';
+import { configFor } from '../../../testing/backend-access';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AppService } from '../app/app.service';
@@ -14,12 +15,12 @@ import { IdentityServerDaoService } from './identity-server-dao.service';
 
 describe('RestCommunicationService', () => {
   let backend: Backend;
-  let device: TestDevice;
+  let device: SignInDevice;
   let communication: CommunicationService;
 
   beforeEach(async () => {
     backend = await startBackend();
-    device = new TestDevice().start();
+    device = new SignInDevice().start();
     await device.signIn(backend);
     communication = device.get(CommunicationService);
     backend.requests.length = 0;

@@ -1,6 +1,5 @@
 import { Inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { messageOf } from '../../_util/functions/error-details';
 import { LoggingService } from '../logging/logging.service';
 import { InitializeAware, InitializeStatus } from './initialize-aware';
 
@@ -31,12 +30,7 @@ export class InitializeService {
       try {
         await service.initialize();
       } catch (error) {
-        this.logger.error(
-          'InitializeService',
-          '- failed reinit service',
-          service.serviceName,
-          messageOf(error),
-        );
+        this.logger.error('InitializeService', '- failed reinit service', service.serviceName, error);
       }
       // Its completion work needs the others' data: none may be reloading meanwhile.
       await this.latestPass;
@@ -58,7 +52,7 @@ export class InitializeService {
       try {
         await service.initializeCompleted();
       } catch (error) {
-        this.logger.error('InitializeService', '- failed to complete', service.serviceName, messageOf(error));
+        this.logger.error('InitializeService', '- failed to complete', service.serviceName, error);
       }
     // A service may have begun to reload in the meantime.
     this.appStatus$.next(this.leastStatus());

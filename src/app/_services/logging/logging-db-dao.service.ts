@@ -1,4 +1,6 @@
 import { Injectable } from '@angular/core';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
+import { sharedNextRun } from '../../_util/functions/shared-next-run';
 import { NOXUtils } from '../../_util/nox-utils';
 import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
@@ -20,11 +22,10 @@ const INSERT = 'INSERT INTO log_messages (level, timestamp, message, stacktrace)
  */
 @Injectable({ providedIn: 'root' })
 export class LoggingDbDaoService extends LoggingDaoService {
-  private waiting: LogEntry[] = [];
+  private readonly waiting: LogEntry[] = [];
   private isLogDbLoaded = false;
-  private lastWrite: Promise<void> = Promise.resolve();
-  private nextWrite?: Promise<void>;
-  private connection?: Promise<DbConnection>;
+  private readonly writeWaiting = sharedNextRun(() => this.write(this.waiting.splice(0)));
+  private readonly connect = sharedAttempt(() => this.start());
 
   constructor(private readonly persistence: DbPersistenceService) {
     super();
@@ -74,13 +75,6 @@ export class LoggingDbDaoService extends LoggingDaoService {
     while (!this.isLogDbLoaded) await this.connect().catch(() => NOXUtils.wait(RETRY_AFTER_MS));
   }
 
-  private connect(): Promise<DbConnection> {
-    return (this.connection ??= this.start().catch((error: unknown) => {
-      this.connection = undefined;
-      throw error;
-    }));
-  }
-
   private async start(): Promise<DbConnection> {
     try {
       const connection = await this.persistence.getLogDb();
@@ -94,19 +88,6 @@ export class LoggingDbDaoService extends LoggingDaoService {
     }
   }
 
-  private writeWaiting(): Promise<void> {
-    if (!this.nextWrite) {
-      this.nextWrite = this.lastWrite.then(() => {
-        const entries = this.waiting;
-        this.waiting = [];
-        this.nextWrite = undefined;
-        return this.write(entries);
-      });
-      this.lastWrite = this.nextWrite;
-    }
-    return this.nextWrite;
-  }
-
   private async write(entries: LogEntry[]): Promise<void> {
     try {
       await this.persistence.executeBatch(await this.connect(), entries.map(toInsert));
@@ -118,7 +99,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private async read<T extends object>(query: DbQuery): Promise<T[] | undefined> {
     try {
       const connection = await this.connect();
-      await this.lastWrite;
+      await this.writeWaiting();
       return (await this.persistence.executeQuery(connection, query))?.values as T[] | undefined;
     } catch (error) {
       console.warn('Error reading logs from db', error);

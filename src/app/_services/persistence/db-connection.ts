@@ -1,4 +1,7 @@
 import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
+import { Mutex } from 'async-mutex';
+import { messageOf } from '../../_util/functions/error-details';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { DbQuery, DbResult, DbRow } from './db-query';
 import { DbSchema, upgradeSchema } from './db-schema';
 
@@ -16,8 +19,8 @@ interface OpenTransaction {
  * while another one's transaction is open rolls that transaction back.
  */
 export class DbConnection {
-  private queue: Promise<unknown> = Promise.resolve();
-  private opened?: Promise<void>;
+  private readonly turns = new Mutex();
+  private readonly open = sharedAttempt(() => this.openNow());
   private transaction?: OpenTransaction;
 
   constructor(
@@ -144,26 +147,16 @@ export class DbConnection {
         await this.runNow(query);
       } catch (error) {
         console.warn('- could not run', query.statement, error);
-        messages.push(error instanceof Error ? error.message : String(error));
+        messages.push(messageOf(error) ?? String(error));
       }
     if (messages.length) throw new Error(messages.join(', '));
   }
 
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
-    const result = this.queue.then(async () => {
+    return this.turns.runExclusive(async () => {
       await this.open();
       return work();
     });
-    this.queue = result.catch(() => undefined);
-    return result;
-  }
-
-  private open(): Promise<void> {
-    this.opened ??= this.openNow().catch((error: unknown) => {
-      this.opened = undefined;
-      throw error;
-    });
-    return this.opened;
   }
 
   private async openNow(): Promise<void> {

@@ -1,4 +1,5 @@
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { AppConfig } from './app-config';
 import { DbConnection } from './db-connection';
@@ -28,7 +29,12 @@ interface Connections {
 export class DbPersistenceService {
   onCommitFailed?: (error: unknown) => void;
 
-  private connections?: Promise<Connections>;
+  private readonly connect = sharedAttempt(() =>
+    this.initializeDb().catch((error: unknown) => {
+      console.error('- databases could not be set up', error);
+      throw error;
+    }),
+  );
 
   constructor(
     private readonly platform: PlatformReady,
@@ -119,15 +125,6 @@ export class DbPersistenceService {
       statement: `DELETE FROM ${tableName}`,
       parameters: [],
     });
-  }
-
-  /** After a failure the next one who asks tries again. */
-  private connect(): Promise<Connections> {
-    return (this.connections ??= this.initializeDb().catch((error: unknown) => {
-      console.error('- databases could not be set up', error);
-      this.connections = undefined;
-      throw error;
-    }));
   }
 
   private async initializeDb(): Promise<Connections> {

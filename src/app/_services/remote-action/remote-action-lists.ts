@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { startOfToday } from 'date-fns';
 import { BehaviorSubject } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
+import { sharedNextRun } from '../../_util/functions/shared-next-run';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';
@@ -41,8 +42,11 @@ export class RemoteActionLists {
   readonly waiting$ = this.waiting.list$;
   readonly sent$ = this.sent.list$;
 
-  private lastRead: Promise<void> = Promise.resolve();
-  private nextRead?: Promise<void>;
+  /** Reads both lists from the tables. */
+  readonly read = sharedNextRun(async () => {
+    await this.waiting.read(() => this.outbox.getRemoteActions());
+    await this.sent.read(() => this.sentLog.getRemoteActions());
+  });
 
   constructor(
     private readonly logger: LoggingService,
@@ -79,23 +83,6 @@ export class RemoteActionLists {
     await this.outbox.clear();
     await this.sentLog.clear();
     await this.read();
-  }
-
-  /** Reads both lists from the tables. Whoever asks during a read shares the next one. */
-  read(): Promise<void> {
-    if (!this.nextRead) {
-      this.nextRead = this.lastRead.then(() => {
-        this.nextRead = undefined;
-        return this.readNow();
-      });
-      this.lastRead = this.nextRead.catch(() => undefined);
-    }
-    return this.nextRead;
-  }
-
-  private async readNow(): Promise<void> {
-    await this.waiting.read(() => this.outbox.getRemoteActions());
-    await this.sent.read(() => this.sentLog.getRemoteActions());
   }
 }
 

@@ -1,9 +1,9 @@
 import { Inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { messageOf } from '../../_util/functions/error-details';
 import { AlertService } from '../alert/alert.service';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { LoadingService } from '../loading/loading.service';
+import { underIndicator } from '../loading/under-indicator';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { Resetable } from './resetable';
@@ -37,12 +37,13 @@ export class ResetterService {
 
   private async ask(textGroup: string, run: () => Promise<void>, confirmCssClass?: string): Promise<void> {
     const text = (name: string) => loadedText(this.translate, `${textGroup}.${name}`);
+    const confirmed = underIndicator(this.loadingService, run);
     await this.alertService.showAlert(
       await text('TITLE'),
       undefined,
       await text('MESSAGE'),
       await text('CONFIRM'),
-      () => void run(),
+      () => void confirmed(),
       undefined,
       undefined,
       true,
@@ -51,40 +52,27 @@ export class ResetterService {
   }
 
   private async resetServices(): Promise<void> {
-    await this.underIndicator(async () => {
-      this.logger.log('ResetterService', '- Start reseting services');
-      for (const service of this.services) {
-        this.logger.log('ResetterService', '- Reset service', service.serviceName);
-        await service.reset().catch(this.logFailure('- Error while resetting', service));
-      }
-      this.logger.log('ResetterService', '- Finished resetting services');
-    });
+    this.logger.log('ResetterService', '- Start reseting services');
+    for (const service of this.services) {
+      this.logger.log('ResetterService', '- Reset service', service.serviceName);
+      await service.reset().catch(this.logFailure('- Error while resetting', service));
+    }
+    this.logger.log('ResetterService', '- Finished resetting services');
   }
 
   private async clearServices(hardReset = false): Promise<void> {
-    await this.underIndicator(async () => {
-      this.logger.log('ResetterService', '- Start clearing services');
-      // The next user must not go on with the tokens of this one; a missing device token then also asks nobody.
-      if (!hardReset) this.authenticationService.logoutWithoutAlert();
-      for (const service of this.services) {
-        if (hardReset && service.serviceName === 'CredentialsZivadOervice') continue;
-        this.logger.log('ResetterService', '- Clear service', service.serviceName);
-        await service.clear().catch(this.logFailure('- Error while clearing', service));
-      }
-      this.logger.log('ResetterService', '- Finished clearing services');
-    });
-  }
-
-  private async underIndicator(work: () => Promise<void>): Promise<void> {
-    await this.loadingService.showLoading();
-    try {
-      await work();
-    } finally {
-      await this.loadingService.dismissLoading();
+    this.logger.log('ResetterService', '- Start clearing services');
+    // The next user must not go on with the tokens of this one; a missing device token then also asks nobody.
+    if (!hardReset) this.authenticationService.logoutWithoutAlert();
+    for (const service of this.services) {
+      if (hardReset && service.serviceName === 'CredentialsZivadOervice') continue;
+      this.logger.log('ResetterService', '- Clear service', service.serviceName);
+      await service.clear().catch(this.logFailure('- Error while clearing', service));
     }
+    this.logger.log('ResetterService', '- Finished clearing services');
   }
 
   private logFailure(message: string, { serviceName }: Resetable): (error: unknown) => void {
-    return (error) => this.logger.error('ResetterService', message, serviceName, messageOf(error));
+    return (error) => this.logger.error('ResetterService', message, serviceName, error);
   }
 }

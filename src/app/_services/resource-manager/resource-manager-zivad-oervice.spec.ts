@@ -1,14 +1,14 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { ResourceManagerService } from './resource-manager.service';
 
 describe('ResourceManagerZivadOervice', () => {
   let backend: Backend;
-  let device: TestDevice;
+  let device: SignInDevice;
 
   beforeEach(async () => {
     backend = await startBackend();
-    device = new TestDevice().start();
+    device = new SignInDevice().start();
   });
 
   afterEach(() => backend.close());

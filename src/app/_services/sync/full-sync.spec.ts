@@ -1,7 +1,7 @@
 import { importProvidersFrom } from '@angular/core';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
-import { TestDevice } from '../../../testing/server-link';
+import { SignInDevice } from '../../../testing/sign-in-device';
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
 import { AREAS } from '../../app.config';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
@@ -16,7 +16,7 @@ import { SyncService } from './sync.service';
 
 describe('the data of a device', () => {
   const files = new DatabaseFiles();
-  const device = new TestDevice();
+  const device = new SignInDevice();
   let backend: Backend;
 
   async function startApp(): Promise<void> {

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { RemoteAction } from '../../../_model/remote-action';
 import { AppState } from '../../../_platform/app-state/app-state';
-import { errorSummary } from '../../../_util/functions/error-details';
 import { AlertService } from '../../alert/alert.service';
 import { AppParameterService } from '../../app-parameter/app-parameter.service';
 import { LoadingService } from '../../loading/loading.service';
@@ -49,7 +48,7 @@ export class ExportLogActionHandler implements ActionHandler {
       await this.sendParts();
       this.logger.log('ExportLogActionHandler', '- logs exported');
     } catch (error) {
-      this.logger.error('ExportLogActionHandler', '- Error exporting logs', errorSummary(error));
+      this.logger.error('ExportLogActionHandler', '- Error exporting logs', error);
       throw error;
     } finally {
       await this.loadingService.dismissLoading();

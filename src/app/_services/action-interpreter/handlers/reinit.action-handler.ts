@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { errorSummary } from '../../../_util/functions/error-details';
 import { ClientStateService } from '../../client-state/client-state.service';
 import { InitializeService } from '../../initialize/initialize.service';
 import { LoggingService } from '../../logging/logging.service';
@@ -22,7 +21,7 @@ export class ReinitActionHandler implements ActionHandler {
       await this.clientStateService.initialize();
       await this.initializeService.reinititalizeApp();
     } catch (error) {
-      this.logger.error('ReinitActionHandler', 'Could not reinit the app', errorSummary(error));
+      this.logger.error('ReinitActionHandler', 'Could not reinit the app', error);
     }
   }
 }

@@ -10,12 +10,12 @@ import { AuthenticationModule } from '../app/_services/authentication/authentica
 import { AuthenticationService } from '../app/_services/authentication/authentication.service';
 import { CommunicationModule } from '../app/_services/communication/communication.module';
 import { CommunicationService } from '../app/_services/communication/communication.service';
-import type { ServerConfig } from '../app/_services/communication/server-config';
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
 import { CredentialsService } from '../app/_services/credentials/credentials.service';
 import { LoggingService } from '../app/_services/logging/logging.service';
 import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
 import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
+import { configFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { ShownAlerts } from './shown-alerts';
 import { SilentLogger } from './silent-logger';
@@ -32,13 +32,8 @@ export class OpenTokenIdPages extends TokenIdPagePresenter {
   }
 }
 
-export function configFor(address: string): ServerConfig {
-  const { protocol, hostname, port } = new URL(address);
-  return { name: 'CUSTOM', host: `${protocol}//${hostname}`, port, queryString: '/kezapi/rest/kezapp/' };
-}
-
 /** One device with the app's real services up to the network; `start` again restarts the app on it. */
-export class TestDevice {
+export class SignInDevice {
   readonly preferences = new MemoryPreferencesStore();
   readonly logger = new SilentLogger();
   readonly alerts = new ShownAlerts();
