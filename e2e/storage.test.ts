@@ -10,8 +10,8 @@ before(async () => {
 });
 after(() => app.close());
 
-interface SentLog {
-  logs: { message: string }[];
+interface SentEntry {
+  message: string;
 }
 
 /** The eleven taps on the logo that support asks for, and what then reaches the server. */
@@ -23,7 +23,7 @@ async function exportLog(page: Page): Promise<string[]> {
   await page.getByText('Erfolgreich exportiert.').waitFor();
   await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
   const sent = app.backend.requests.findLast(({ endpoint }) => endpoint === 'exportloganonym');
-  return (sent?.body as unknown as SentLog).logs.map(({ message }) => message);
+  return (sent?.body.logs as SentEntry[]).map(({ message }) => message);
 }
 
 const starts = (log: string[]) => log.filter((message) => message.includes('Kez.app 4.0 Start Up')).length;

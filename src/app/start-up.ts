@@ -14,6 +14,8 @@ import { loadedText } from './_services/texts/texts';
 import { errorSummary } from './_util/functions/error-details';
 import { NOXUtils } from './_util/nox-utils';
 
+const NAME = 'StartUp';
+
 /** How long the first page waits for a stored sign-in that has to be renewed over a slow network. */
 const SIGN_IN_PATIENCE_MS = 5000;
 const CLIENT_STATE_PATIENCE_MS = 1000;
@@ -36,13 +38,11 @@ export class StartUp {
   ) {}
 
   async run(): Promise<void> {
-    this.clientStateService.theState.subscribe((state) =>
-      this.logger.log('StartUp', '- Working state', state),
-    );
+    this.clientStateService.theState.subscribe((state) => this.logger.log(NAME, '- Working state', state));
     await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(SIGN_IN_PATIENCE_MS)]));
     await this.orLog(this.appFrame.hideSplash());
     await this.orLog(this.coverWhileLoading());
-    this.logger.log('StartUp', '- App initialized');
+    this.logger.log(NAME, '- App initialized');
   }
 
   /** For a user who was signed in all along, which nobody is told again. */
@@ -56,7 +56,7 @@ export class StartUp {
       // Nothing is stored before the first sign-in.
       if (await this.authenticationService.finishedSetup()) await this.authenticationService.authenticate();
     } catch (error) {
-      this.logger.error('StartUp', '- Error while trying to authenticate the user', errorSummary(error));
+      this.logger.error(NAME, '- Error while trying to authenticate the user', errorSummary(error));
       return;
     }
     void this.orLog(this.setTerminateNotice());
@@ -115,8 +115,6 @@ export class StartUp {
 
   /** None of these may keep the user from the app. */
   private async orLog(step: Promise<void>): Promise<void> {
-    await step.catch((error: unknown) =>
-      this.logger.error('StartUp', '- a step of the start failed:', error),
-    );
+    await step.catch((error: unknown) => this.logger.error(NAME, '- a step of the start failed:', error));
   }
 }

@@ -5,6 +5,8 @@ import { AuthenticationService } from '../_services/authentication/authenticatio
 import { LoggingService } from '../_services/logging/logging.service';
 import { errorSummary } from '../_util/functions/error-details';
 
+const NAME = 'AuthenticationGuard';
+
 /** Admits signed-in users and sends everybody else to the login page. */
 export const AuthenticationGuard: CanActivateFn = async () => {
   const authentication = inject(AuthenticationService);
@@ -13,11 +15,11 @@ export const AuthenticationGuard: CanActivateFn = async () => {
 
   const admitted = await authentication.isAuthenticated().catch((error: unknown) => {
     // The set-up of the sign-in failed, which signs nobody out: a stored sign-in goes on working offline.
-    logger.warn('AuthenticationGuard', '- the sign-in is not set up:', errorSummary(error));
+    logger.warn(NAME, '- the sign-in is not set up:', errorSummary(error));
     return authentication.authenticationState.value;
   });
   if (admitted) return true;
-  logger.log('AuthenticationGuard', '- User not authenticated - redirect to login');
+  logger.log(NAME, '- User not authenticated - redirect to login');
   // Not awaited: it can only begin when this navigation has been refused.
   void navigation.navigateRoot('/login');
   return false;

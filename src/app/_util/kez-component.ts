@@ -4,6 +4,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
 import { LoggingService } from '../_services/logging/logging.service';
 
+const NAME = 'KEZComponent';
+
 /** Base of pages and components: releases what they listen to when they are destroyed. */
 @Directive()
 export abstract class KEZComponent implements OnDestroy {
@@ -15,7 +17,7 @@ export abstract class KEZComponent implements OnDestroy {
 
   /** A component with an end hook of its own calls this one, too. */
   ngOnDestroy(): void {
-    this.logger.log('KEZComponent', '- destroying the screen base');
+    this.logger.log(NAME, '- destroying the screen base');
     this.destroyed = true;
     this.unsubscribeSubscriptions();
   }
@@ -24,7 +26,7 @@ export abstract class KEZComponent implements OnDestroy {
   async manageSubscription(subscription: Subscription | Promise<PluginListenerHandle>): Promise<void> {
     if (subscription instanceof Subscription) this.subscriptions.push(subscription);
     else if (subscription instanceof Promise) this.pluginListeners.push(await subscription);
-    else this.logger.warn('KEZComponent', '- cannot manage subscription for', subscription);
+    else this.logger.warn(NAME, '- cannot manage subscription for', subscription);
     // A registration may complete after the screen is gone.
     if (this.destroyed) this.unsubscribeSubscriptions();
   }
@@ -35,6 +37,6 @@ export abstract class KEZComponent implements OnDestroy {
     for (const listener of this.pluginListeners.splice(0))
       listener
         .remove()
-        .catch((error: unknown) => this.logger.warn('KEZComponent', '- could not remove a listener:', error));
+        .catch((error: unknown) => this.logger.warn(NAME, '- could not remove a listener:', error));
   }
 }

@@ -8,6 +8,8 @@ import { FileManagerService } from '../_services/file-manager/file-manager.servi
 import { LoggingService } from '../_services/logging/logging.service';
 import { toText } from './functions/values';
 
+const NAME = 'SecureImagePipe';
+
 /** Shows an image that only signed-in users may fetch. Gives a data URL, or "error". */
 @Pipe({ name: 'secureImage' })
 export class SecureImagePipe implements PipeTransform {
@@ -25,12 +27,12 @@ export class SecureImagePipe implements PipeTransform {
 
   private async load(url: string): Promise<string> {
     const name = url.split('/').pop() ?? '';
-    this.logger.log('SecureImagePipe', '- authimage secure pipe for', url, name);
+    this.logger.log(NAME, '- authimage secure pipe for', url, name);
     try {
       if (['', '.', '..'].includes(name)) throw new Error(`The address names no file: ${url}`);
       return `data:image/jpeg;base64,${(await this.readCache(name)) ?? (await this.download(url, name))}`;
     } catch (error) {
-      this.logger.warn('SecureImagePipe', '- could not download file;', error);
+      this.logger.warn(NAME, '- could not download file;', error);
       return 'error';
     }
   }
@@ -44,7 +46,7 @@ export class SecureImagePipe implements PipeTransform {
   }
 
   private async download(url: string, name: string): Promise<string> {
-    this.logger.log('SecureImagePipe', '- Image is not cached - start download');
+    this.logger.log(NAME, '- Image is not cached - start download');
     const headers: Record<string, string> = { 'Content-Type': 'application/json' };
     if (isBelow(url, this.communication.getServerURI()))
       headers['Authorization'] = this.authentication.getAuthorizationHeader();

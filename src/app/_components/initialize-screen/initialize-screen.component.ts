@@ -25,6 +25,7 @@ import { loadedText } from '../../_services/texts/texts';
 import { NOXUtils } from '../../_util/nox-utils';
 import { loadingProgress } from './progress';
 
+const NAME = 'InitializeScreenComponent';
 const SHOW_SUCCESS_MS = 500;
 
 /** Covers the app while its data are loaded, and offers ways out when that fails. */
@@ -115,7 +116,7 @@ export class InitializeScreenComponent {
     try {
       await this.actionInterpreter.executeAction(ExportLogAction);
     } catch (error) {
-      this.logger.error('InitializeScreenComponent', 'Could not export log', error);
+      this.logger.error(NAME, 'Could not export log', error);
       await this.errorService.showWarningAlert(
         await loadedText(this.translate, 'COMPONENT.INITIALIZE-SCREEN.LOG-FAILED'),
         error,
@@ -133,7 +134,7 @@ export class InitializeScreenComponent {
     try {
       await this.dismiss();
     } catch (error) {
-      this.logger.error('InitializeScreenComponent', '- Could not close the screen', error);
+      this.logger.error(NAME, '- Could not close the screen', error);
       this.dismissFailed.set(true);
     }
   }

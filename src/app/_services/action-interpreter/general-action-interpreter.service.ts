@@ -10,6 +10,8 @@ import { ActionInterpreterService } from './action-interpreter.service';
 import { ExportLogAction } from './actions';
 import type { KEZAction, KEZActionType } from './kez-action';
 
+const NAME = 'GeneralActionInterpreterService';
+
 @Injectable({ providedIn: 'root' })
 export class GeneralActionInterpreterService implements ActionInterpreterService {
   private readonly performers: Partial<Record<KEZActionType, (action: KEZAction) => Promise<void>>> = {
@@ -36,7 +38,7 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
   async executeAction(action: KEZAction): Promise<void> {
     const perform = this.performers[action.type];
     if (!perform) {
-      this.logger.warn('GeneralActionInterpreterService', '- Unknown action type', action.type);
+      this.logger.warn(NAME, '- Unknown action type', action.type);
       throw new Error(`Unknown action type ${action.type}`);
     }
     await perform(action);
@@ -45,17 +47,17 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
   private async performAction(action: KEZAction): Promise<void> {
     const handler = this.handlers.find(({ name }) => name === action.target);
     if (!handler) return this.reportUnknownTarget(action.target);
-    this.logger.log('GeneralActionInterpreterService', '- Executing action', action, handler.name);
+    this.logger.log(NAME, '- Executing action', action, handler.name);
     try {
       await handler.executeAction(action.params);
     } catch (error) {
-      this.logger.error('GeneralActionInterpreterService', '- Error executing action', error);
+      this.logger.error(NAME, '- Error executing action', error);
       throw error;
     }
   }
 
   private async reportUnknownTarget(target: string): Promise<void> {
-    this.logger.warn('GeneralActionInterpreterService', 'Unknown Action Target', target);
+    this.logger.warn(NAME, 'Unknown Action Target', target);
     // Servers answer "OK" where there is nothing to do.
     if (target.toUpperCase() !== 'OK') await this.toast.show(`#Action not implemented: ${target}`);
   }

@@ -5,6 +5,8 @@ import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 
+const NAME = 'BarCodeService';
+
 export interface ScannedCode {
   data: string;
 }
@@ -27,10 +29,10 @@ export class BarCodeService {
     try {
       const instructions = infoText ?? (await loadedText(this.translate, 'SERVICE.BARCODE.SCAN'));
       const data = await this.qrScanner.scan(instructions);
-      this.logger.log('BarCodeService', '- scanned data:', data);
+      this.logger.log(NAME, '- scanned data:', data);
       return { data };
     } catch (error) {
-      this.logger.error('BarCodeService', '- Failed scanning Barcode:', error);
+      this.logger.error(NAME, '- Failed scanning Barcode:', error);
       await this.errorHandler.handleError(error);
       return undefined;
     }

@@ -10,6 +10,8 @@ import { LoggingService } from '../logging/logging.service';
 import { DataTaskAnswer, DataTasksService } from './data-tasks.service';
 import { readPeriod } from './period';
 
+const NAME = 'DataTasksZivadOervice';
+
 export const MOVE_TO_TOUR_DATA_KEY = 'movetotourdata';
 const MANUAL_TIME_ACCOUNTINGS_KEY = 'sysarmanualzeitbuchungen';
 
@@ -50,10 +52,10 @@ export class DataTasksZivadOervice extends DataTasksService {
   async getDataTask(mode: string, params: string[]): Promise<DataTaskAnswer | undefined> {
     const task = this.tasks.get(mode);
     if (!task) {
-      this.logger.warn('DataTasksZivadOervice', '- No datatask for', mode, 'implemented!');
+      this.logger.warn(NAME, '- No datatask for', mode, 'implemented!');
       return undefined;
     }
-    this.logger.log('DataTasksZivadOervice', '- Start datatask', mode, params);
+    this.logger.log(NAME, '- Start datatask', mode, params);
     return { key: task.key, value: await task.run(params) };
   }
 
@@ -102,15 +104,12 @@ export class DataTasksZivadOervice extends DataTasksService {
   /** Like `getLastFormData`. */
   async getManualTimeAccountings(params: string[]): Promise<unknown> {
     if (!params.length) {
-      this.logger.warn(
-        'DataTasksZivadOervice',
-        'cannot get datatask for manual time accountings without params',
-      );
+      this.logger.warn(NAME, 'cannot get datatask for manual time accountings without params');
       return [];
     }
     const stored = await this.findFormData(params);
     const accountings = stored?.[MANUAL_TIME_ACCOUNTINGS_KEY];
-    if (!accountings) this.logger.log('DataTasksZivadOervice', 'Could not find any fitting dynform data');
+    if (!accountings) this.logger.log(NAME, 'Could not find any fitting dynform data');
     return accountings || undefined;
   }
 
@@ -131,7 +130,7 @@ export class DataTasksZivadOervice extends DataTasksService {
       if (member === undefined) return reply;
       return isDict(reply) ? reply[member] : undefined;
     } catch (error) {
-      this.logger.error('DataTasksZivadOervice', `Error downloading ${name} DataTask: `, error);
+      this.logger.error(NAME, `Error downloading ${name} DataTask: `, error);
       throw error;
     }
   }

@@ -4,11 +4,13 @@ import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import { LoggingService } from '../logging/logging.service';
 import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
-import { DbQuery, DbRow, DbValue } from '../persistence/db-query';
+import { DbQuery, DbRow, DbValue, insertStatement } from '../persistence/db-query';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import { inTransaction } from './in-transaction';
 import type { RecordClass } from './record-class';
 import { TypeLabels } from './type-labels';
+
+const NAME = 'RecordTable';
 
 export type Columns = Record<string, DbValue>;
 
@@ -51,14 +53,18 @@ export class RecordTable<T extends KEZRecord> {
       const inserts = records.map((record) => this.toInsert(record));
       await this.persistence.executeBatch(db, inserts).catch(() => this.saveOneByOne(db, records));
     } catch (error) {
-      this.logger.error('RecordTable', `Error saving ${this.name} to db`, error);
+      this.logger.error(NAME, `Error saving ${this.name} to db`, error);
     }
   }
 
   /** Replaces a row of the same id. */
   toInsert(record: T): DbQuery {
     const columns = this.mapping.toColumns(record);
-    this.insertStatement ??= insertInto(this.name, ['id', 'databag', ...Object.keys(columns)]);
+    this.insertStatement ??= insertStatement('INSERT OR REPLACE', this.name, [
+      'id',
+      'databag',
+      ...Object.keys(columns),
+    ]);
     return {
       statement: this.insertStatement,
       parameters: [idOf(record), record.databag && JSON.stringify(record.databag), ...Object.values(columns)],
@@ -85,12 +91,12 @@ export class RecordTable<T extends KEZRecord> {
         onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? [], isLast);
       }
     } catch (error) {
-      this.logger.error('RecordTable', `Error reading ${this.name} from db`, error);
+      this.logger.error(NAME, `Error reading ${this.name} from db`, error);
     }
   }
 
   async clear(): Promise<void> {
-    this.logger.log('RecordTable', 'truncate table', this.name);
+    this.logger.log(NAME, 'truncate table', this.name);
     await this.persistence.truncateTable(await this.persistence.getKezDb(), this.name);
   }
 
@@ -102,7 +108,7 @@ export class RecordTable<T extends KEZRecord> {
     await inTransaction(this.persistence, db, async () => {
       for (const record of records)
         await this.persistence.executeQuery(db, this.toInsert(record)).catch((error: unknown) => {
-          this.logger.error('RecordTable', `Error saving ${this.name} to db`, record.id, record.label, error);
+          this.logger.error(NAME, `Error saving ${this.name} to db`, record.id, record.label, error);
         });
     });
   }
@@ -118,7 +124,7 @@ export class RecordTable<T extends KEZRecord> {
         labelFormatSettings,
       );
     } catch (error) {
-      this.logger.error('RecordTable', `Error reading ${this.name} from db, row`, id, error);
+      this.logger.error(NAME, `Error reading ${this.name} from db, row`, id, error);
       return undefined;
     }
   }
@@ -136,10 +142,6 @@ export function referenceFrom(columns: Columns, name: string): Databag {
 function idOf(record: KEZRecord): number | undefined {
   const id = record.getKezId();
   return id === undefined ? undefined : Number(id);
-}
-
-function insertInto(tableName: string, columns: string[]): string {
-  return `INSERT OR REPLACE INTO ${tableName} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`;
 }
 
 /** A column is empty also for a member that the server never sent: such a member is absent again. */

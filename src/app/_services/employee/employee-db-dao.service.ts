@@ -11,6 +11,7 @@ import { KeyValuePersistenceService } from '../persistence/key-value-persistence
 import { EmployeeDaoService, Staff } from './employee-dao.service';
 import { EmployeeDbTableDefinition, TeamEmployeeDbTableDefinition } from './employee-db-table-definitions';
 
+const NAME = 'EmployeeDBDaoService';
 const ME_KEY = 'employee_me';
 
 const MAPPING: RecordMapping<Employee> = {
@@ -88,7 +89,7 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
         ...leave.flatMap((employee) => [this.team.toDelete(employee), this.employees.toInsert(employee)]),
       ]);
     } catch (error) {
-      this.logger.error('EmployeeDBDaoService', 'Error moving employees into or out of the team', error);
+      this.logger.error(NAME, 'Error moving employees into or out of the team', error);
     }
   }
 
@@ -106,7 +107,7 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
       await table.read((page) => employees.push(...page));
       return employees;
     } catch (error) {
-      this.logger.error('EmployeeDBDaoService', 'Error reading employees from db', error);
+      this.logger.error(NAME, 'Error reading employees from db', error);
       return undefined;
     }
   }

@@ -9,6 +9,8 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { ErrorHandlerResult } from './error-handler-result';
 
+const NAME = 'ErrorService';
+
 interface ErrorAlert {
   title: string;
   subheader: string;
@@ -25,9 +27,9 @@ interface ErrorAlert {
 export class ErrorService {
   // The action engine installs both; it needs this service itself.
   private executeAction = (action: KEZAction): void =>
-    this.logger.error('ErrorService', '- cannot run', action, ': the action engine is not running yet');
+    this.logger.error(NAME, '- cannot run', action, ': the action engine is not running yet');
   private exportLog = (): void =>
-    this.logger.error('ErrorService', '- cannot export the log: the action engine is not running yet');
+    this.logger.error(NAME, '- cannot export the log: the action engine is not running yet');
 
   constructor(
     private readonly logger: LoggingService,
@@ -52,7 +54,7 @@ export class ErrorService {
     confirmFunc?: AlertButtonHandler,
     showCancelButton = true,
   ): Promise<void> {
-    if (error) this.logger.error('ErrorService', '-', errorDetails(error));
+    if (error) this.logger.error(NAME, '-', errorDetails(error));
     await this.showAlert({
       title: await this.text('COMMON.ERROR.TITLE'),
       subheader: message,
@@ -66,7 +68,7 @@ export class ErrorService {
 
   async showErrorHandlerResult(result: ErrorHandlerResult | undefined): Promise<void> {
     if (!result) return;
-    this.logger.error('ErrorService', '- showErrorHandlerResult', result);
+    this.logger.error(NAME, '- showErrorHandlerResult', result);
     if (result.action) this.executeAction(result.action);
     const alert = result.alert;
     if (!alert) return;
@@ -92,7 +94,7 @@ export class ErrorService {
     cancelText?: string,
     cancelFunc?: AlertButtonHandler,
   ): Promise<void> {
-    if (error) this.logger.warn('ErrorService', '-', errorSummary(error));
+    if (error) this.logger.warn(NAME, '-', errorSummary(error));
     await this.showAlert({
       title: await this.text('COMMON.ERROR.WARNING'),
       subheader: message,
@@ -109,7 +111,7 @@ export class ErrorService {
     const cancel = alert.showCancel
       ? [cancelButton(alert.cancelText || (await this.text('COMMON.ERROR.CANCEL')), alert.cancelFunc)]
       : [];
-    this.logger.log('ErrorService', 'Present AlertControl');
+    this.logger.log(NAME, 'Present AlertControl');
     await this.presenter.present({
       header: alert.title,
       subHeader: alert.subheader,

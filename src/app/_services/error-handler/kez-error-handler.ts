@@ -6,6 +6,7 @@ import { loadedText } from '../texts/texts';
 import { ErrorService } from './error.service';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
 
+const NAME = 'KezErrorHandler';
 const LANGUAGE_FILES = '/assets/i18n/';
 
 /** Receives every failure that nothing else caught. Code that caught one may call it, too. */
@@ -24,19 +25,19 @@ export class KezErrorHandler extends ErrorHandler {
   override async handleError(error: unknown, params?: Record<string, unknown>): Promise<void> {
     try {
       super.handleError(error);
-      this.logger.error('KezErrorHandler', 'Unhandled', errorDetails(error));
+      this.logger.error(NAME, 'Unhandled', errorDetails(error));
       // The app works on without a language file, in German or with the texts it has. The address is relative.
       if ((messageOf(error)?.indexOf(LANGUAGE_FILES) ?? -1) > 0) return;
       await this.show(error, params);
     } catch (failure) {
-      this.logger.error('KezErrorHandler', '- could not show the error:', errorDetails(failure));
+      this.logger.error(NAME, '- could not show the error:', errorDetails(failure));
     }
   }
 
   private async show(error: unknown, params?: Record<string, unknown>): Promise<void> {
     const result = await this.askHandlers(error, params);
     if (result) {
-      this.logger.error('KezErrorHandler', '- show error handler for', result);
+      this.logger.error(NAME, '- show error handler for', result);
       await this.errorService.showErrorHandlerResult(result);
     } else {
       const text = await loadedText(this.translate, 'ERROR.COMMON.INTERNAL-ERROR-MESSAGE');
@@ -48,7 +49,7 @@ export class KezErrorHandler extends ErrorHandler {
     try {
       return await this.errorHandlers.handleError(error, params);
     } catch (failure) {
-      this.logger.error('KezErrorHandler', '- an error handler failed:', errorDetails(failure));
+      this.logger.error(NAME, '- an error handler failed:', errorDetails(failure));
       return undefined;
     }
   }

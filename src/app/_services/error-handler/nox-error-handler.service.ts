@@ -4,6 +4,8 @@ import { LoggingService } from '../logging/logging.service';
 import { ErrorHandlerResult } from './error-handler-result';
 import { NOXErrorHandler } from './nox-error-handler';
 
+const NAME = 'NOXErrorHandlerService';
+
 /** Decides what the user gets for a failure: the first handler that answers wins, else there is a general alert. */
 @Injectable()
 export class NOXErrorHandlerService {
@@ -18,7 +20,7 @@ export class NOXErrorHandlerService {
     params?: Record<string, unknown>,
   ): Promise<ErrorHandlerResult | undefined> {
     if (error == null) {
-      this.logger.error('NOXErrorHandlerService', '- handleError was called without an error');
+      this.logger.error(NAME, '- handleError was called without an error');
       return undefined;
     }
     for (const handler of this.handlers) {
@@ -26,7 +28,7 @@ export class NOXErrorHandlerService {
       if (result) return result;
     }
     const message = messageOf(error);
-    this.logger.error('NOXErrorHandlerService', '- No Error handler found for', message);
+    this.logger.error(NAME, '- No Error handler found for', message);
     return {
       alert: {
         title: 'ERROR-HANDLERS.GENERIC-ERRORS.TITLE',

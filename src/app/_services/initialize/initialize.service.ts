@@ -3,6 +3,8 @@ import { BehaviorSubject } from 'rxjs';
 import { LoggingService } from '../logging/logging.service';
 import { InitializeAware, InitializeStatus } from './initialize-aware';
 
+const NAME = 'InitializeService';
+
 /** Folds the statuses of the data services into the one of the app: the least of them. */
 @Injectable({ providedIn: 'root' })
 export class InitializeService {
@@ -26,11 +28,11 @@ export class InitializeService {
   /** Loads the local data of every service anew. Ends when all are loaded and the app is told. */
   async reinititalizeApp(): Promise<void> {
     for (const service of this.services) {
-      this.logger.log('InitializeService', '- reinit service', service.serviceName);
+      this.logger.log(NAME, '- reinit service', service.serviceName);
       try {
         await service.initialize();
       } catch (error) {
-        this.logger.error('InitializeService', '- failed reinit service', service.serviceName, error);
+        this.logger.error(NAME, '- failed reinit service', service.serviceName, error);
       }
       // Its completion work needs the others' data: none may be reloading meanwhile.
       await this.latestPass;
@@ -52,7 +54,7 @@ export class InitializeService {
       try {
         await service.initializeCompleted();
       } catch (error) {
-        this.logger.error('InitializeService', '- failed to complete', service.serviceName, error);
+        this.logger.error(NAME, '- failed to complete', service.serviceName, error);
       }
     // A service may have begun to reload in the meantime.
     this.appStatus$.next(this.leastStatus());

@@ -5,6 +5,7 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { LoadingIndicator, LoadingPresenter } from './loading-presenter';
 
+const NAME = 'LoadingService';
 const RETRY_AFTER_MS = 300;
 
 /**
@@ -25,12 +26,12 @@ export class LoadingService {
 
   async showLoading(customText?: string): Promise<void> {
     while (this.taken) {
-      this.logger.log('LoadingService', 'wait for loading do be shown while a loading is currently shown');
+      this.logger.log(NAME, 'wait for loading do be shown while a loading is currently shown');
       await NOXUtils.wait(RETRY_AFTER_MS);
     }
     this.taken = true;
     try {
-      this.logger.log('LoadingService', '- Show Loading Indicatior.');
+      this.logger.log(NAME, '- Show Loading Indicatior.');
       const title = await loadedText(this.translate, 'COMMON.LOADING-INDICATOR.TITLE');
       this.indicator = await this.presenter.create(customText ? `${title} - ${customText}` : title);
       await this.indicator.present();
@@ -41,10 +42,10 @@ export class LoadingService {
   }
 
   async dismissLoading(): Promise<void> {
-    this.logger.log('LoadingService', '- Dismiss Loading Indicatior if available.');
+    this.logger.log(NAME, '- Dismiss Loading Indicatior if available.');
     const indicator = this.indicator;
     if (!indicator) return;
-    this.logger.log('LoadingService', '- Found a Loading Indicator to dismiss.');
+    this.logger.log(NAME, '- Found a Loading Indicator to dismiss.');
     try {
       await indicator.dismiss();
     } finally {

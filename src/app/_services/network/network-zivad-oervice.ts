@@ -4,6 +4,8 @@ import { BehaviorSubject } from 'rxjs';
 import { LoggingService } from '../logging/logging.service';
 import { NetworkService } from './network.service';
 
+const NAME = 'NetworkZivadOervice';
+
 @Injectable({ providedIn: 'root' })
 export class NetworkZivadOervice extends NetworkService {
   readonly connection$ = new BehaviorSubject(false);
@@ -18,12 +20,12 @@ export class NetworkZivadOervice extends NetworkService {
   private async watch(): Promise<void> {
     try {
       await Network.addListener('networkStatusChange', (status) => {
-        this.logger.log('NetworkZivadOervice', 'Network status changed', status);
+        this.logger.log(NAME, 'Network status changed', status);
         this.publish(status);
       });
       this.publish(await Network.getStatus());
     } catch (error) {
-      this.logger.error('NetworkZivadOervice', '- Could not read the network status', error);
+      this.logger.error(NAME, '- Could not read the network status', error);
     }
   }
 

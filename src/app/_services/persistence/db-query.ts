@@ -9,6 +9,14 @@ export interface DbQuery {
   parameters?: readonly DbValue[];
 }
 
+export function insertStatement(
+  verb: 'INSERT' | 'INSERT OR REPLACE',
+  tableName: string,
+  columns: readonly string[],
+): string {
+  return `${verb} INTO ${tableName} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`;
+}
+
 export type DbValue = string | number | boolean | null | undefined;
 
 export interface DbResult {

@@ -7,7 +7,6 @@ import { KeyValuePersistenceService } from '../persistence/key-value-persistence
 import type { Resetable } from '../reset/resetable';
 import { PreferencesService, StoredSignature } from './preferences.service';
 
-const NAME = 'PreferencesZivadOervice';
 const ABSENT = '_';
 
 const KEY = {
@@ -34,7 +33,7 @@ const RESET_KEYS = [
 /** Several values are JSON text that the key-value store encodes once more: devices hold them in that form. */
 @Injectable({ providedIn: 'root' })
 export class PreferencesZivadOervice extends LocalDataService implements PreferencesService, Resetable {
-  readonly serviceName = NAME;
+  readonly serviceName = 'PreferencesZivadOervice';
   /** Every change reads a value and writes it back: two at once would lose one of them. */
   private readonly changes = new Mutex();
 
@@ -75,7 +74,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
 
   async setIsSyncing(isSyncing: boolean): Promise<void> {
     await this.storeValue(KEY.isSyncing, isSyncing);
-    this.logger.log(NAME, `isSyncing has been set to ${isSyncing}!`);
+    this.logger.log(this.serviceName, `isSyncing has been set to ${isSyncing}!`);
   }
 
   getAppOutOfSync(): Promise<boolean | undefined> {
@@ -84,7 +83,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
 
   async setAppOutOfSync(appOutOfSync: boolean): Promise<void> {
     await this.storeValue(KEY.appOutOfSync, appOutOfSync);
-    this.logger.log(NAME, `appOutOfSync has been set to ${appOutOfSync}!`);
+    this.logger.log(this.serviceName, `appOutOfSync has been set to ${appOutOfSync}!`);
   }
 
   async getLastKnownJobSectionForServiceJob(serviceJobId: KEZObjectId): Promise<KEZObjectId | undefined> {
@@ -186,7 +185,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
 
   /** Nothing is loaded in advance. */
   protected async loadLocalData(): Promise<void> {
-    this.logger.log(NAME, 'Preferences has been initialized!');
+    this.logger.log(this.serviceName, 'Preferences has been initialized!');
   }
 
   private change<T>(key: string, change: (stored: T | undefined) => unknown): Promise<void> {
@@ -217,7 +216,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
     if (text === undefined || text === serializeKEZId(undefined)) return undefined;
     const [kezId, secondaryId, objRef, ...rest] = text.split(';');
     if (kezId === undefined || secondaryId === undefined || objRef === undefined || rest.length) {
-      this.logger.error(NAME, '- invalid id, it has not three parts:', text);
+      this.logger.error(this.serviceName, '- invalid id, it has not three parts:', text);
       return undefined;
     }
     return {

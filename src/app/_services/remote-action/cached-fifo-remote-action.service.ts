@@ -20,7 +20,6 @@ import { TransmissionFailureNotification } from './transmission-failure-notifica
 import { TIMES, TransmissionScheduler } from './transmission-scheduler';
 import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';
 
-const NAME = 'CachedFifoRemoteActionService';
 const DEFAULT_MAX_TRANSMISSION = 15;
 
 /**
@@ -32,7 +31,7 @@ export class CachedFifoRemoteActionService
   extends LocalDataService
   implements RemoteActionService, Resetable
 {
-  readonly serviceName = NAME;
+  readonly serviceName = 'CachedFifoRemoteActionService';
   readonly remoteActions$: BehaviorSubject<RemoteAction[] | undefined>;
   readonly transmittedRemoteActions$: BehaviorSubject<RemoteAction[] | undefined>;
   readonly isTransmitting$ = new BehaviorSubject(false);
@@ -81,7 +80,7 @@ export class CachedFifoRemoteActionService
 
   async sendRemoteAction(action: RemoteAction): Promise<unknown> {
     if (!action.cachable) return this.sendNow(action);
-    this.logger.log(NAME, '- Saving remote action', action.endpoint);
+    this.logger.log(this.serviceName, '- Saving remote action', action.endpoint);
     await this.lists.add(action);
     this.scheduler.scanForRemoteActions(TIMES.SOON);
     return undefined;
@@ -89,7 +88,7 @@ export class CachedFifoRemoteActionService
 
   /** Also waits for a run that is under way, and goes on where the platform grants no further batch. */
   async retryTransmittingRemoteActions(): Promise<void> {
-    this.logger.log(NAME, 'External Component triggered a retry of transmitting.');
+    this.logger.log(this.serviceName, 'External Component triggered a retry of transmitting.');
     await this.handOff.triggerTransmission();
     await this.flush();
   }
@@ -122,7 +121,7 @@ export class CachedFifoRemoteActionService
   }
 
   protected async loadLocalData(): Promise<void> {
-    this.logger.log(NAME, '- Initializing remote action service');
+    this.logger.log(this.serviceName, '- Initializing remote action service');
     await this.sentLog.purgeRemoteActions();
     await this.lists.read();
     this.scanSoon();
@@ -131,13 +130,16 @@ export class CachedFifoRemoteActionService
   private async sendNow(action: RemoteAction): Promise<unknown> {
     try {
       if (action.fifo) {
-        this.logger.log(NAME, '- Not cachable, but fifo relevant. Flushing cached remote actions');
+        this.logger.log(
+          this.serviceName,
+          '- Not cachable, but fifo relevant. Flushing cached remote actions',
+        );
         await this.flush();
       }
       return await this.transmitter.sendNow(action);
     } catch (error) {
       const message = '- Error while flushing cache and sending non cachable remote action';
-      this.logger.error(NAME, message, action.endpoint, error);
+      this.logger.error(this.serviceName, message, action.endpoint, error);
       throw error;
     }
   }
@@ -151,7 +153,10 @@ export class CachedFifoRemoteActionService
   private async transmitBatch(): Promise<boolean> {
     if (await this.authentication.isAuthenticated())
       return this.transmitMutex.runExclusive(() => this.transmitNow());
-    this.logger.log(NAME, '- Did not start processing remote actions, as user is not authenticated');
+    this.logger.log(
+      this.serviceName,
+      '- Did not start processing remote actions, as user is not authenticated',
+    );
     return false;
   }
 
@@ -162,13 +167,13 @@ export class CachedFifoRemoteActionService
       const isLimited = this.maxTransmission >= 1;
       const run = await this.transmitter.run(isLimited ? this.maxTransmission : DEFAULT_MAX_TRANSMISSION);
       if (run.hasSent) this.scheduler.resetRetryDelay();
-      this.logger.log(NAME, '- Finished Processing');
+      this.logger.log(this.serviceName, '- Finished Processing');
       if (run.failure) throw run.failure.error;
       await this.showBadge(undefined);
       return run.hasSent;
     } catch (error) {
       hasFailed = true;
-      this.logger.error(NAME, '- Error processing remote actions.', error);
+      this.logger.error(this.serviceName, '- Error processing remote actions.', error);
       const waiting = this.remoteActions$.value ?? [];
       await this.showBadge(waiting.length);
       if (this.enableLocalNotification) void this.notification.show(waiting, this.minimumAge);
@@ -188,7 +193,7 @@ export class CachedFifoRemoteActionService
     try {
       if (await this.transmitter.hasUntriedActions()) return this.scanSoon();
     } catch (error) {
-      this.logger.error(NAME, '- could not look for further remote actions', error);
+      this.logger.error(this.serviceName, '- could not look for further remote actions', error);
     }
     if (hasFailed) this.scheduler.retry();
   }
@@ -197,16 +202,16 @@ export class CachedFifoRemoteActionService
     try {
       await this.badges.setCachedRemoteActionsBadge(count);
     } catch (error) {
-      this.logger.warn(NAME, '- could not store the badge', error);
+      this.logger.warn(this.serviceName, '- could not store the badge', error);
     }
   }
 
   private onSignIn(isSignedIn: boolean): void {
     if (isSignedIn) {
-      this.logger.log(NAME, '- Begin scanning for Remote actions soon');
+      this.logger.log(this.serviceName, '- Begin scanning for Remote actions soon');
       this.scanSoon();
     } else {
-      this.logger.log(NAME, '- Disable Timer when user is logged out');
+      this.logger.log(this.serviceName, '- Disable Timer when user is logged out');
       this.scheduler.cancel();
     }
   }
@@ -218,7 +223,7 @@ export class CachedFifoRemoteActionService
   /** The day may have changed since the user last looked. */
   private readLists(): void {
     this.lists.read().catch((error: unknown) => {
-      this.logger.error(NAME, 'Error loading local remote action: ', error);
+      this.logger.error(this.serviceName, 'Error loading local remote action: ', error);
     });
   }
 }

@@ -7,8 +7,6 @@ import { RemoteActionDaoService, StoredAction } from './remote-action-dao.servic
 import { RemoteActionDbTableDefinition } from './remote-action-db-table-definition';
 import { fromRow, insertInto, toColumns } from './remote-action-row';
 
-const NAME = 'RemoteActionDbDaoService';
-
 /** Reads wait until an open transaction has ended, so that nothing is sent that may still be taken back. */
 @Injectable({ providedIn: 'root' })
 export class RemoteActionDbDaoService extends RemoteActionDaoService {
@@ -92,7 +90,12 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
     } catch (error) {
       const id = Number(row['id']);
       if (!this.unreadable.has(id))
-        this.logger.error(NAME, 'Error reading remote action from db, set aside:', id, error);
+        this.logger.error(
+          'RemoteActionDbDaoService',
+          'Error reading remote action from db, set aside:',
+          id,
+          error,
+        );
       this.unreadable.add(id);
       return undefined;
     }

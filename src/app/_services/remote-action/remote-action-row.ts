@@ -1,6 +1,7 @@
 import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
+import { textMember } from '../../_util/functions/values';
 import type { KEZAction } from '../action-interpreter/kez-action';
-import type { DbQuery } from '../persistence/db-query';
+import { type DbQuery, insertStatement } from '../persistence/db-query';
 
 /** With these columns both tables were first created. */
 export const FIRST_COLUMNS = `(
@@ -42,9 +43,8 @@ export function toColumns(action: RemoteAction): RemoteActionColumns {
 }
 
 export function insertInto(tableName: string, columns: RemoteActionColumns): DbQuery {
-  const names = Object.keys(columns);
   return {
-    statement: `INSERT INTO ${tableName} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`,
+    statement: insertStatement('INSERT', tableName, Object.keys(columns)),
     parameters: Object.values(columns),
   };
 }
@@ -53,19 +53,19 @@ export function insertInto(tableName: string, columns: RemoteActionColumns): DbQ
 export function fromRow(row: Record<string, unknown>): RemoteAction {
   return new RemoteAction({
     id: numberOf(row['id']),
-    endpoint: textOf(row['endpoint']) ?? '',
-    data: jsonOf<RemoteActionData>(row['data']),
+    endpoint: textMember(row, 'endpoint') ?? '',
+    data: jsonOf<RemoteActionData>(textMember(row, 'data')),
     cachable: row['cachable'] === 1,
     fifo: row['fifo'] === 1,
     authenticationRequired: row['authenticationRequired'] === 1,
     rawRequestTimestamp: numberOf(row['rawRequestTimestamp']),
     editedRequestTimestamp: numberOf(row['editedRequestTimestamp']),
     executionTimestamp: numberOf(row['executionTimestamp']),
-    shortLabel: textOf(row['shortLabel']),
+    shortLabel: textMember(row, 'shortLabel'),
     shortLabelTranslate: row['shortLabelTranslate'] === 1,
-    longLabel: textOf(row['longLabel']),
+    longLabel: textMember(row, 'longLabel'),
     longLabelTranslate: row['longLabelTranslate'] === 1,
-    afterSendActions: jsonOf<KEZAction[]>(row['afterSendAction']),
+    afterSendActions: jsonOf<KEZAction[]>(textMember(row, 'afterSendAction')),
     hideInDayProtocol: row['hideInDayProtocol'] === 1,
     pi_delayFilesDeletion: row['pi_delayFilesDeletion'] === 1,
   });
@@ -75,11 +75,6 @@ function numberOf(value: unknown): number | undefined {
   return typeof value === 'number' ? value : undefined;
 }
 
-function textOf(value: unknown): string | undefined {
-  return typeof value === 'string' ? value : undefined;
-}
-
-function jsonOf<T>(value: unknown): T | undefined {
-  const text = textOf(value);
+function jsonOf<T>(text: string | undefined): T | undefined {
   return text ? (JSON.parse(text) as T) : undefined;
 }

@@ -8,6 +8,8 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { Resetable } from './resetable';
 
+const NAME = 'ResetterService';
+
 /** Empties the device's data, after a question. Every operation ends when its question is shown. */
 @Injectable({ providedIn: 'root' })
 export class ResetterService {
@@ -52,27 +54,27 @@ export class ResetterService {
   }
 
   private async resetServices(): Promise<void> {
-    this.logger.log('ResetterService', '- Start reseting services');
+    this.logger.log(NAME, '- Start reseting services');
     for (const service of this.services) {
-      this.logger.log('ResetterService', '- Reset service', service.serviceName);
+      this.logger.log(NAME, '- Reset service', service.serviceName);
       await service.reset().catch(this.logFailure('- Error while resetting', service));
     }
-    this.logger.log('ResetterService', '- Finished resetting services');
+    this.logger.log(NAME, '- Finished resetting services');
   }
 
   private async clearServices(hardReset = false): Promise<void> {
-    this.logger.log('ResetterService', '- Start clearing services');
+    this.logger.log(NAME, '- Start clearing services');
     // The next user must not go on with the tokens of this one; a missing device token then also asks nobody.
     if (!hardReset) this.authenticationService.logoutWithoutAlert();
     for (const service of this.services) {
       if (hardReset && service.serviceName === 'CredentialsZivadOervice') continue;
-      this.logger.log('ResetterService', '- Clear service', service.serviceName);
+      this.logger.log(NAME, '- Clear service', service.serviceName);
       await service.clear().catch(this.logFailure('- Error while clearing', service));
     }
-    this.logger.log('ResetterService', '- Finished clearing services');
+    this.logger.log(NAME, '- Finished clearing services');
   }
 
   private logFailure(message: string, { serviceName }: Resetable): (error: unknown) => void {
-    return (error) => this.logger.error('ResetterService', message, serviceName, error);
+    return (error) => this.logger.error(NAME, message, serviceName, error);
   }
 }

@@ -10,6 +10,7 @@ import { RemoteActionService } from '../../remote-action/remote-action.service';
 import { loadedText } from '../../texts/texts';
 import { ActionHandler, ActionParams, isSilent } from '../action-handler';
 
+const NAME = 'ExportLogActionHandler';
 const DEFAULT_CHUNK_SIZE = 10_000;
 
 /** Sends the log to the back end, in parts, so that it is never in memory as a whole. */
@@ -29,7 +30,7 @@ export class ExportLogActionHandler implements ActionHandler {
 
   /** Ends when the log is sent, or when the question before it is shown. */
   async executeAction(params: ActionParams): Promise<void> {
-    this.logger.log('ExportLogActionHandler', '- Exporting logs requested');
+    this.logger.log(NAME, '- Exporting logs requested');
     if (isSilent(params)) return this.export();
     await this.alertService.showAlert(
       await this.text('CONFIRMATION.TITLE'),
@@ -46,9 +47,9 @@ export class ExportLogActionHandler implements ActionHandler {
       await this.loadingService.dismissLoading();
       await this.loadingService.showLoading(await this.text('LOADING.MESSAGE'));
       await this.sendParts();
-      this.logger.log('ExportLogActionHandler', '- logs exported');
+      this.logger.log(NAME, '- logs exported');
     } catch (error) {
-      this.logger.error('ExportLogActionHandler', '- Error exporting logs', error);
+      this.logger.error(NAME, '- Error exporting logs', error);
       throw error;
     } finally {
       await this.loadingService.dismissLoading();
