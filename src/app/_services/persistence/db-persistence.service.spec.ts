@@ -182,6 +182,21 @@ describe('DbPersistenceService', () => {
     ]);
   });
 
+  it('starts on a phone that has no older databases to take over', async () => {
+    const sqlite = Object.assign(new MemorySQLiteService(), { isWeb: false });
+    vi.spyOn(sqlite, 'getMigratableDbList').mockRejectedValue(new Error('No databases available '));
+    expect(await ids(start(undefined, sqlite))).toEqual([]);
+  });
+
+  it('deletes no older database that it could not copy', async () => {
+    const sqlite = Object.assign(new MemorySQLiteService(), { isWeb: false });
+    vi.spyOn(sqlite, 'getMigratableDbList').mockResolvedValue({ values: ['kez.db.db'] });
+    vi.spyOn(sqlite, 'addSQLiteSuffix').mockRejectedValue(new Error('no space'));
+    const remove = vi.spyOn(sqlite, 'deleteOldDatabases').mockResolvedValue();
+    await expect(start(undefined, sqlite).getKezDb()).rejects.toThrow('no space');
+    expect(remove).not.toHaveBeenCalled();
+  });
+
   it('fails whoever waits for a connection when the set-up fails', async () => {
     const sqlite = new MemorySQLiteService();
     vi.spyOn(sqlite, 'createConnection').mockRejectedValue(new Error('no space'));

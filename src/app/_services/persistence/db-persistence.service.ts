@@ -156,7 +156,11 @@ export class DbPersistenceService {
   /** The app's earlier SQL plugin kept its files elsewhere, with ".db" once more behind the name. */
   private async migrateOlderFiles(): Promise<void> {
     const folder = this.sqlite.isAndroid ? 'databases' : 'default';
-    const { values } = await this.sqlite.getMigratableDbList(folder);
+    // The plugin fails in place of giving an empty list, so this is the normal case on a new phone.
+    const { values } = await this.sqlite.getMigratableDbList(folder).catch((error: unknown) => {
+      console.log('- no databases to migrate', error);
+      return { values: [] };
+    });
     console.log('- migratable databases', values);
     if (!values?.length) return;
     const names = [AppConfig.DATABASE_NAME, LOGGER_DATABASE_NAME].map((name) => `${name}.db`);
