@@ -72,6 +72,7 @@ describe('LoginPage', () => {
 
   it.each([
     [{ status: 401, statusText: 'Unauthorized' }, 'Your username and/or password could not be found.'],
+    [{ status: 400, error: { error: 'invalid_grant' } }, 'Your username and/or password could not be found.'],
     [{ status: 400, statusText: 'Bad Request' }, '400 - Bad Request'],
     [{ status: 400, statusText: 'Unknown Error' }, 'Connectionerror.'],
     [{ status: 0, statusText: 'Unknown Error' }, 'Connectionerror.'],

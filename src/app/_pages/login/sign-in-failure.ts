@@ -1,4 +1,5 @@
 import type { TranslateService } from '@ngx-translate/core';
+import { isGrantRefused } from '../../_services/authentication/grant-refusal';
 import { loadedText } from '../../_services/texts/texts';
 import { isDict } from '../../_util/functions/values';
 
@@ -12,7 +13,11 @@ export interface SignInFailure {
 /** What the framework's HTTP client puts in place of a status text that the reply does not have. */
 const MISSING_STATUS_TEXT = 'Unknown Error';
 
+const UNAUTHORIZED = 401;
+
 export function toSignInFailure(error: unknown): SignInFailure {
+  // Most identity servers answer a wrong password this way, some with the status itself.
+  if (isGrantRefused(error)) return { status: UNAUTHORIZED, statusText: '' };
   const { status, statusText } = isDict(error) ? error : {};
   return {
     status: typeof status === 'number' ? status : 0,
@@ -37,7 +42,7 @@ export async function describeSignInFailure(
   translate: TranslateService,
   { status, statusText }: SignInFailure,
 ): Promise<string> {
-  if (status === 401) return loadedText(translate, 'LOGIN.UNAUTHORIZED');
+  if (status === UNAUTHORIZED) return loadedText(translate, 'LOGIN.UNAUTHORIZED');
   if (status && statusText) return `${status} - ${statusText}`;
   return loadedText(translate, 'LOGIN.UNKNOWN');
 }

@@ -153,6 +153,27 @@ describe('OauthAuthenticationService', () => {
     expect(grants('refresh_token')).toBe(1);
   });
 
+  it('shows the login page while the server fails, and signs in by itself once it answers again', async () => {
+    await device.signIn(backend);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: Date.now() + 2 * 3600 * 1000 });
+    try {
+      backend.switches.set('auth/token/refresh_token', { status: 503 });
+      expect(await authentication().refreshToken()).toBe(false);
+      expect(isSignedIn()).toBe(false);
+      backend.switches.reset();
+      await vi.advanceTimersByTimeAsync(60_000);
+      await vi.waitFor(() => expect(isSignedIn()).toBe(true));
+
+      backend.switches.set('auth/token/refresh_token', INVALID_GRANT);
+      expect(await authentication().refreshToken()).toBe(false);
+      backend.requests.length = 0;
+      await vi.advanceTimersByTimeAsync(600_000);
+      expect(grants('refresh_token')).toBe(0);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('does not sign a user in again whose refresh was under way at the sign-out', async () => {
     await device.signIn(backend);
     backend.switches.set('auth/token/refresh_token', { delay: 100 });
@@ -171,6 +192,27 @@ describe('OauthAuthenticationService', () => {
     expect(isSignedIn()).toBe(false);
     expect(authentication().getAuthorizationHeader()).toBe('Bearer ');
     expect(other.requests.filter(({ headers }) => headers.authorization)).toEqual([]);
+  });
+
+  it('signs in at an identity server whose endpoints stand at another address', async () => {
+    const { url } = await start();
+    backend.switches.set('auth/.well-known/openid-configuration', {
+      body: {
+        issuer: `${backend.url}/auth`,
+        token_endpoint: `${url}/auth/token`,
+        userinfo_endpoint: `${url}/auth/userinfo`,
+        jwks_uri: `${url}/auth/jwks`,
+      },
+    });
+    await device.signIn(backend);
+    expect(isSignedIn()).toBe(true);
+  });
+
+  it.each(['/auth', '/auth/'])('signs in at the issuer %s, whichever way it writes itself', async (path) => {
+    backend.switches.set('identityserver', { body: { issuer: backend.url + path } });
+    await device.signIn(backend);
+    expect(await authentication().refreshToken()).toBe(true);
+    expect(await restart()).toBe(true);
   });
 
   it('reports a set-up without an issuer and recovers with the next one', async () => {

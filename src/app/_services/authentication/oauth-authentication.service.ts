@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Injectable } from '@angular/core';
+import { EnvironmentInjector, Injectable, isDevMode } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { AuthConfig, OAuthService } from 'angular-oauth2-oidc';
 import { Mutex } from 'async-mutex';
@@ -6,16 +6,19 @@ import { BehaviorSubject } from 'rxjs';
 import { Http } from '../../_platform/http/http';
 import { errorSummary } from '../../_util/functions/error-details';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
-import { isDict, textMember } from '../../_util/functions/values';
+import { textMember } from '../../_util/functions/values';
 import { AlertService } from '../alert/alert.service';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { AuthenticationService, AuthenticationSetup, LoginCredentials } from './authentication.service';
+import { isGrantRefused } from './grant-refusal';
 import { MobileOAuthStorageService } from './mobile-oauth-storage.service';
 
 const NAME = 'OauthAuthenticationService';
 /** The stored item that names the issuer of the stored tokens. */
 const TOKEN_ISSUER = 'issuer';
+/** How long after a failure a sign-in that has run out is tried again. */
+const RETRY_MS = 15_000;
 
 const authenticationConfig: AuthConfig = {
   clientId: 'kez.app',
@@ -26,6 +29,10 @@ const authenticationConfig: AuthConfig = {
   disableAtHashCheck: true,
   // The client otherwise takes a token for valid until ten minutes after its end.
   clockSkewInSec: 0,
+  // An identity server may have its endpoints at another address than its own.
+  strictDiscoveryDocumentValidation: false,
+  // A phone reaches the development server by its plain address.
+  requireHttps: isDevMode() ? false : 'remoteOnly',
 };
 
 @Injectable({ providedIn: 'root' })
@@ -40,6 +47,7 @@ export class OauthAuthenticationService extends AuthenticationService {
   private readonly turns = new Mutex();
   private refreshing: Promise<boolean> | undefined;
   private signOuts = 0;
+  private retry: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly logger: LoggingService,
@@ -94,7 +102,7 @@ export class OauthAuthenticationService extends AuthenticationService {
         this.publish(await this.refreshToken());
       } catch (error) {
         this.logger.warn(NAME, '- Could not refresh token', errorSummary(error));
-        this.publish(false);
+        this.publish(client.hasValidAccessToken());
       }
     } else {
       this.logger.log(NAME, '- No Refresh Token available');
@@ -208,8 +216,7 @@ export class OauthAuthenticationService extends AuthenticationService {
     try {
       this.publish(!!client.getRefreshToken() && (await this.renew(client)));
     } catch (error) {
-      this.logger.warn(NAME, '- Could not refresh token', errorSummary(error));
-      this.publish(false);
+      this.settleFailedRenewal(client, error);
     }
   }
 
@@ -217,9 +224,24 @@ export class OauthAuthenticationService extends AuthenticationService {
   private async loadDiscoveryDocument(client: OAuthService): Promise<void> {
     if (client.tokenEndpoint) return;
     try {
-      await client.loadDiscoveryDocument();
+      await this.discover(client);
     } catch (error) {
       this.logger.warn(NAME, '- Could not load the discovery document', errorSummary(error));
+    }
+  }
+
+  private async discover(client: OAuthService): Promise<void> {
+    const { issuer = '' } = client;
+    try {
+      await client.loadDiscoveryDocument();
+    } catch (error) {
+      if (error !== 'discovery_document_validation_error') throw error;
+      // The client compares letter by letter, but some servers write themselves with a slash at the end, some without.
+      client.issuer = issuer.endsWith('/') ? issuer.slice(0, -1) : `${issuer}/`;
+      await client.loadDiscoveryDocument().catch((repeated: unknown) => {
+        client.issuer = issuer;
+        throw repeated;
+      });
     }
   }
 
@@ -236,15 +258,11 @@ export class OauthAuthenticationService extends AuthenticationService {
   private async refresh(): Promise<boolean> {
     const client = await this.getClient();
     return this.turns.runExclusive(async () => {
-      if (!client.tokenEndpoint) await client.loadDiscoveryDocument();
+      if (!client.tokenEndpoint) await this.discover(client);
       try {
         return await this.renew(client);
       } catch (error) {
-        const isRefused = isGrantInvalid(error);
-        if (isRefused) this.logger.log(NAME, 'grant invalid, force a new login');
-        if (!isRefused && client.hasValidAccessToken()) return true;
-        this.logoutWithoutAlert();
-        return false;
+        return this.settleFailedRenewal(client, error);
       }
     });
   }
@@ -259,6 +277,21 @@ export class OauthAuthenticationService extends AuthenticationService {
     return this.authenticationState.value;
   }
 
+  /**
+   * Gives whether the user is still signed in. Only a refusal deletes the tokens: after any other failure they serve
+   * again once the server answers.
+   */
+  private settleFailedRenewal(client: OAuthService, error: unknown): boolean {
+    this.logger.warn(NAME, '- Could not refresh token', errorSummary(error));
+    if (isGrantRefused(error)) {
+      this.logger.log(NAME, 'grant invalid, force a new login');
+      this.logoutWithoutAlert();
+    } else {
+      this.publish(client.hasValidAccessToken());
+    }
+    return this.authenticationState.value;
+  }
+
   private async getClient(): Promise<OAuthService> {
     await this.setupFinished;
     if (!this.client) throw new Error('No identity server is known yet; check the server settings');
@@ -266,12 +299,9 @@ export class OauthAuthenticationService extends AuthenticationService {
   }
 
   private publish(isSignedIn: boolean): void {
+    clearTimeout(this.retry);
+    if (!isSignedIn && this.client?.getRefreshToken())
+      this.retry = setTimeout(() => void this.authenticate().catch(() => undefined), RETRY_MS);
     if (isSignedIn !== this.authenticationState.value) this.authenticationState.next(isSignedIn);
   }
-}
-
-function isGrantInvalid(failure: unknown): boolean {
-  return (
-    isDict(failure) && failure['status'] === 400 && textMember(failure['error'], 'error') === 'invalid_grant'
-  );
 }
