@@ -4,6 +4,8 @@ const config: CapacitorConfig = {
   appId: 'app.kez.mobile',
   appName: 'Kez.app',
   webDir: 'www',
+  // With the newer bridge, Android stops telling positions after five minutes in the background.
+  android: { useLegacyBridge: true },
   plugins: {
     CapacitorSQLite: {
       iosDatabaseLocation: 'Library/CapacitorDatabase',

@@ -35,6 +35,7 @@ import { EquipmentsModule } from './_services/equipments/equipments.module';
 import { KezErrorHandler } from './_services/error-handler/kez-error-handler';
 import { NOXErrorHandlerModule } from './_services/error-handler/nox-error-handler.module';
 import { InitializeModule } from './_services/initialize/initialize.module';
+import { LocationModule } from './_services/location/location.module';
 import { LoggingModule } from './_services/logging/logging.module';
 import { MaskDefinitionModule } from './_services/mask-definition/mask-definition.module';
 import { MenuModule } from './_services/menu/menu.module';
@@ -72,6 +73,7 @@ export const AREAS = [
   EmployeeModule,
   EquipmentsModule,
   InitializeModule,
+  LocationModule,
   LoggingModule,
   MaskDefinitionModule,
   MenuModule,

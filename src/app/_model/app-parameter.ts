@@ -1,4 +1,5 @@
 import { convertStringBool } from '../_util/functions/convert-string-bool';
+import { isValueSet, toText } from '../_util/functions/values';
 import { APP_PARAMETER_DEFAULTS } from './app-parameter-defaults';
 
 /** The settings with which the server steers the app, each under its key, such as "kezmc.objectbased". */
@@ -13,5 +14,12 @@ export class AppParameter {
   /** The default is the caller's, not the built-in one. */
   getBooleanParameter(key: string, defaultValue = false): boolean {
     return convertStringBool(this[key], defaultValue);
+  }
+
+  /** Nothing for an absent or empty value, and for one that is no number. */
+  getNumberParameter(key: string): number | undefined {
+    const value = this[key];
+    const number = isValueSet(value) ? Number(toText(value)) : NaN;
+    return Number.isNaN(number) ? undefined : number;
   }
 }

@@ -5,7 +5,7 @@ import {
   labelFormatSettingsFrom,
   labelParameterKey,
 } from '../../_model/label-format-settings';
-import { isDefinedAndNotNull, isValueSet, toText } from '../../_util/functions/values';
+import { isDefinedAndNotNull } from '../../_util/functions/values';
 import { CommunicationService } from '../communication/communication.service';
 import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
@@ -55,11 +55,7 @@ export class AppParameterZivadOervice
 
   /** These services are created before the parameters are read, and this one uses them itself. */
   private setDependentSettings(parameters: AppParameter): void {
-    const number = (key: string): number | undefined => {
-      const value = parameters[key];
-      const read = isValueSet(value) ? Number(toText(value)) : NaN;
-      return Number.isNaN(read) ? undefined : read;
-    };
+    const number = (key: string) => parameters.getNumberParameter(key);
     const outbox = this.remoteActionService;
     const notification = 'kezmc.service.remoteactionservice.notificationonfailure';
     // With 0 nothing would ever be sent.

@@ -1,11 +1,16 @@
 import { NgModule, Type } from '@angular/core';
 import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-handler';
+import { LocationErrorHandler } from '../location/location-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
 import { RestErrorHandler } from './rest-error-handler';
 
 /** In the order in which they are asked: the first that answers wins. */
-const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [RestErrorHandler, BarcodeServiceErrorHandler];
+const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
+  LocationErrorHandler,
+  RestErrorHandler,
+  BarcodeServiceErrorHandler,
+];
 
 @NgModule({
   providers: [

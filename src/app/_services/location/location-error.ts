@@ -1,0 +1,6 @@
+/** What the failures of the permission policy say. */
+export enum LocationError {
+  /** The device's location services are off. */
+  LOCATION_MUST_BE_ACTIVATED = 'locationmustbeactivated',
+  LOCATION_MUST_BE_ALLOWED = 'locationmustbeallowed',
+}
