@@ -47,6 +47,7 @@ import { ReasonsModule } from './_services/reasons/reasons.module';
 import { RemoteActionModule } from './_services/remote-action/remote-action.module';
 import { ResetterModule } from './_services/reset/resetter.module';
 import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
+import { ServicejobsModule } from './_services/servicejobs/servicejobs.module';
 import { SyncModule } from './_services/sync/sync.module';
 import { provideTexts } from './_services/texts/provide-texts';
 import { TranslationsModule } from './_services/translations/translations.module';
@@ -86,6 +87,7 @@ export const AREAS = [
   RemoteActionModule,
   ResetterModule,
   ResourceManagerModule,
+  ServicejobsModule,
   SharedModule,
   SyncModule,
   TranslationsModule,

@@ -26,11 +26,17 @@ export function isTruthy(stored: unknown): boolean {
   return convertStringBool(stored, Boolean(stored));
 }
 
-/** A member {id, label} that names another object. */
-export function referenceMember(name: string, objRef: string): Property<KEZObject | undefined> {
+/**
+ * A member {id, label} that names another object. With `referenceWithId` as `build`, one without an id names none.
+ */
+export function referenceMember(
+  name: string,
+  objRef: string,
+  build = reference,
+): Property<KEZObject | undefined> {
   const stored = (databag: Databag) => databag[name] as ReferenceDto | null | undefined;
   return {
-    read: (databag) => reference(stored(databag), objRef),
+    read: (databag) => build(stored(databag), objRef),
     write: (databag, value) =>
       (databag[name] = value && { ...stored(databag), id: value.getKezId(), label: value.label }),
   };

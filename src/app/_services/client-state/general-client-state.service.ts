@@ -16,7 +16,10 @@ const STATE_KEY = 'state';
 type CurrentObject = (given: KEZObjectId | undefined, state: ClientState) => KEZObject | undefined;
 
 @Injectable({ providedIn: 'root' })
-export class GeneralClientStateService extends LocalDataService implements ClientStateService, Resetable {
+export class GeneralClientStateService
+  extends LocalDataService
+  implements Partial<ClientStateService>, Resetable
+{
   readonly serviceName = 'GeneralClientStateService';
   readonly theState = new BehaviorSubject<ClientState | undefined>(undefined);
   readonly tabBarEnabled$ = new BehaviorSubject(true);

@@ -1,21 +1,21 @@
 import { TestBed } from '@angular/core/testing';
 import { startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
-import { KEZObject } from '../../_model/kez-object';
+import { Servicejob } from '../../_model/servicejob';
 import { APILevel } from '../communication/api-level';
-import { Servicejob, ServicejobsService } from '../servicejobs/servicejobs.service';
+import { ServicejobsModule } from '../servicejobs/servicejobs.module';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { EquipmentsZivadOervice } from './equipments-zivad-oervice';
 import { EquipmentsModule } from './equipments.module';
 
 function job(id: number, branchId?: number): Servicejob {
-  const branch = branchId === undefined ? undefined : new KEZObject(branchId, undefined, '', 'kez/Branch');
-  return Object.assign(new KEZObject(id, undefined, '', 'kez/ServiceJob'), { branch });
+  return Servicejob.fromDto({ id, branch: branchId === undefined ? undefined : { id: branchId } });
 }
 
 describe('EquipmentsZivadOervice', () => {
   it('asks for the equipment at the branches of the jobs, whose reference it keeps', async () => {
     const backend = await startBackend({ pageSize: 2 });
-    const device = new DataDevice(backend, [EquipmentsModule]);
+    const device = new DataDevice(backend, [EquipmentsModule, ServicejobsModule]);
     device.restart();
     TestBed.inject(ServicejobsService).servicejobs$.next([
       job(1, 1001),

@@ -1,14 +1,50 @@
-import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import type { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Servicejob, ServicejobDto, ServicejobStatus } from '../../_model/servicejob';
 
-export interface Servicejob extends KEZObject {
-  /** The customer site at which the work is done. */
-  readonly branch?: KEZObject | undefined;
+/** What the user enters to create a job. */
+export interface ServicejobCreateDto {
+  /** The number that stands for the job until the back end has given it one. */
+  appaccountingnumber: string;
+  accountingnumber?: string;
+  name?: string;
+  description?: string;
+  street?: string;
+  streetnumber?: string;
+  zipcode?: string;
+  place?: string;
+  customername?: string;
+  branchid?: number;
 }
 
-/** The jobs that are on the device: none until a download of jobs publishes them here. */
-@Injectable({ providedIn: 'root' })
-export class ServicejobsService {
-  readonly servicejobs$ = new BehaviorSubject<Servicejob[]>([]);
+/** The jobs on the device: those of the last download and those that the user created. */
+export abstract class ServicejobsService {
+  abstract readonly servicejobs$: BehaviorSubject<Servicejob[]>;
+  /** Those planned for today, one that is planned twice also twice. */
+  abstract readonly plannedServicejobs$: BehaviorSubject<Servicejob[]>;
+  /** Both parts of the id must match exactly; its `objRef` is not compared. */
+  abstract getServiceJobById(id: KEZObjectId | undefined): Servicejob | undefined;
+  abstract getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[];
+  abstract getServiceJobsForTourStopId(tourStopId: KEZObjectId | undefined): Servicejob[];
+
+  /** @throws when the request for it could not be queued */
+  abstract createServicejob(dto: ServicejobCreateDto): Promise<void>;
+  /** Keeps a job that a download dropped and the user still needs. */
+  abstract addServicejob(servicejob: Servicejob): Promise<void>;
+  abstract updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void>;
+  /** Saves a job that was changed on this device. */
+  abstract updateServicejob(servicejob: Servicejob): Promise<void>;
+  abstract updateServicejobs(servicejobs: readonly Servicejob[]): Promise<void>;
+  /** Tells the back end that the user does not do the job, and removes it. */
+  abstract unassignServicejob(servicejob: Servicejob): Promise<void>;
+  abstract removeServicejob(servicejob: Servicejob): Promise<void>;
+  /** Takes over the jobs to which deficiency tickets belong. */
+  abstract addDeficiencyTicketServicejobs(servicejobsDto: readonly ServicejobDto[]): Promise<void>;
+
+  /** A form says so. The next request about the job asks for this mark and takes it back. */
+  abstract setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void>;
+  abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
+  /** As above, for the request that ends the work at a tour stop. */
+  abstract setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void>;
+  abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
 }

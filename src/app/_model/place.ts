@@ -1,0 +1,64 @@
+/** Where the user is or travels to when that is neither a job nor a branch. */
+export enum PlaceType {
+  NO_PLACE = 0,
+  BRANCH = 1,
+  EMP_HOME = 3,
+  EMP_WORKPLACE = 4,
+  PLACE_TEXT = 6,
+  COMPANY = 7,
+}
+
+export function isPlaceTypeHomeLoc(placeType: PlaceType | undefined): boolean {
+  return placeType === PlaceType.EMP_HOME;
+}
+
+export function isPlaceTypeWorkLoc(placeType: PlaceType | undefined): boolean {
+  return placeType === PlaceType.EMP_WORKPLACE;
+}
+
+export function isPlaceTypeOtherLoc(placeType: PlaceType | undefined): boolean {
+  return placeType === PlaceType.PLACE_TEXT;
+}
+
+export interface PlaceRecord {
+  placeType?: PlaceType;
+  /** Names a place of the type `PLACE_TEXT`. */
+  otherText?: string;
+}
+
+export class Place implements PlaceRecord {
+  placeType?: PlaceType;
+  otherText?: string;
+
+  constructor({ placeType, otherText }: PlaceRecord = {}) {
+    this.placeType = placeType;
+    this.otherText = otherText;
+  }
+
+  /** A translation key. */
+  get title(): string {
+    if (this.placeType === PlaceType.EMP_WORKPLACE) return 'PLACE.PLACETYPE.WORKPLACE.TITLE';
+    return this.placeType === PlaceType.EMP_HOME
+      ? 'PLACE.PLACETYPE.HOME.TITLE'
+      : 'PLACE.PLACETYPE.OTHER.TITLE';
+  }
+
+  get icon(): string {
+    if (this.placeType === PlaceType.EMP_WORKPLACE) return 'desktop';
+    return this.placeType === PlaceType.EMP_HOME ? 'home' : 'flag';
+  }
+
+  /** The place as members of a request, in their order. */
+  generateRemoteActionDataValues(): [key: string, value: unknown][] {
+    const { placeType, otherText } = this;
+    const isOther = isPlaceTypeOtherLoc(placeType);
+    return [
+      ['pt_real', placeType],
+      ['pt', placeType],
+      ['isCompLoc', isPlaceTypeWorkLoc(placeType)],
+      ['isHomeLoc', isPlaceTypeHomeLoc(placeType)],
+      ['isOtherLoc', isOther],
+      ...(isOther ? [['destinationInfo', otherText || 'Sonstiges Ziel'] as [string, unknown]] : []),
+    ];
+  }
+}
