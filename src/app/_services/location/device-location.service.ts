@@ -122,9 +122,7 @@ export class DeviceLocationService implements LocationService {
     const mustBePrecise = isSet('enforcedlocationmustbeprecise');
     this.log('- Enforce GPS must be active', isEnforced, '; enforced GPS must be precise', mustBePrecise);
     if (!isEnforced) return;
-    const permissions = await this.geolocation.checkPermissions().catch((cause: unknown) => {
-      throw new Error(LocationError.LOCATION_MUST_BE_ACTIVATED, { cause });
-    });
+    const permissions = await this.geolocation.checkPermissions().catch(failInactive);
     if (mustBePrecise && isSet('enablehighaccuracy')) await this.checkHighAccurracyPermission(permissions);
     else await this.checkGeneralPermission(permissions);
   }
@@ -142,11 +140,16 @@ export class DeviceLocationService implements LocationService {
     for (let requests = 0; state !== 'granted'; requests++) {
       if (state === 'denied' || requests === MAX_PERMISSION_REQUESTS)
         throw new Error(LocationError.LOCATION_MUST_BE_ALLOWED);
-      state = (await this.geolocation.requestPermission(grade))[grade];
+      state = (await this.geolocation.requestPermission(grade).catch(failInactive))[grade];
     }
   }
 
   private log(...values: unknown[]): void {
     this.logger.log(this.providerName, ...values);
   }
+}
+
+/** The device tells its permissions only while its location services are on. */
+function failInactive(cause: unknown): never {
+  throw new Error(LocationError.LOCATION_MUST_BE_ACTIVATED, { cause });
 }
