@@ -2,25 +2,26 @@ import { crc32, deflateSync } from 'node:zlib';
 
 /** Small real files, so that viewers, galleries and plans have something to open. */
 
-const WIDTH = 320;
-const HEIGHT = 240;
+export type Colour = readonly [red: number, green: number, blue: number];
 
 /** A striped picture whose colour follows from the name. */
 export function png(name: string): Buffer {
   const color = crc32(name);
-  const rows = Buffer.alloc(HEIGHT * (1 + WIDTH * 3));
-  for (let y = 0; y < HEIGHT; y += 1) {
-    for (let x = 0; x < WIDTH; x += 1) {
-      const light = (x + y) % 80 < 40 ? 96 : 128;
-      const at = y * (1 + WIDTH * 3) + 1 + x * 3;
-      for (let channel = 0; channel < 3; channel += 1) {
-        rows[at + channel] = light + ((color >> (channel * 8)) & 0x7f);
-      }
-    }
+  return picture(320, 240, (x, y) => {
+    const light = (x + y) % 80 < 40 ? 96 : 128;
+    const channel = (shift: number) => light + ((color >> shift) & 0x7f);
+    return [channel(0), channel(8), channel(16)];
+  });
+}
+
+export function picture(width: number, height: number, colourAt: (x: number, y: number) => Colour): Buffer {
+  const rows = Buffer.alloc(height * (1 + width * 3));
+  for (let y = 0; y < height; y += 1) {
+    for (let x = 0; x < width; x += 1) rows.set(colourAt(x, y), y * (1 + width * 3) + 1 + x * 3);
   }
   const header = Buffer.alloc(13);
-  header.writeUInt32BE(WIDTH, 0);
-  header.writeUInt32BE(HEIGHT, 4);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
   header.set([8, 2], 8); // 8 bits for each of red, green and blue
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),

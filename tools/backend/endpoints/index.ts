@@ -5,6 +5,7 @@ import { identityEndpoints } from './identity.ts';
 import { jobEndpoints } from './jobs.ts';
 import { masterDataEndpoints } from './master-data.ts';
 import { reportEndpoints } from './reports.ts';
+import { tileEndpoints } from './tiles.ts';
 
 const REST_ROOT = '/kezapi/rest/kezapp/';
 
@@ -28,7 +29,7 @@ export interface Route {
 export function findRoute(method: string, path: string, body: JsonObject): Route | undefined {
   if (!path.startsWith(REST_ROOT)) {
     const name = path === '/auth/token' ? `auth/token/${String(body.grant_type)}` : path.slice(1);
-    return findEndpoint(identityEndpoints, method, name);
+    return findEndpoint({ ...identityEndpoints, ...tileEndpoints }, method, name);
   }
   const name = path.slice(REST_ROOT.length);
   const isAction = method === 'POST' && name !== '' && !Object.hasOwn(REST_ENDPOINTS, name);
