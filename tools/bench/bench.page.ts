@@ -43,7 +43,7 @@ class Bench {
     };
     await dao.clear();
     const download = await timed(async () => {
-      for (const page of pages) await dao.save(dao.fromServer(JSON.parse(page)));
+      for (const page of pages) await dao.save(await dao.fromServer(JSON.parse(page)));
     });
     persistence.executeBatch = executeBatch;
 

@@ -8,6 +8,7 @@ import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
 import { uniqueRecords } from '../data/unique-records';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { BranchesDaoService } from './branches-dao.service';
 import { BranchesService } from './branches.service';
 
@@ -28,15 +29,12 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
     return this.byId.find(id);
   }
 
-  async updateBranches(branchesDto: ServerRecordOf<Branch>[]): Promise<void> {
+  async updateBranches(branchesDto: ServerRecordOf<Branch>[], within?: DbTarget): Promise<void> {
     try {
-      const branches = this.dao.fromServer(branchesDto);
+      const branches = await this.dao.fromServer(branchesDto);
       this.logger.log(this.serviceName, '- Received new branches from other Kez component', branches.length);
-      await this.dao.save(branches);
-      await this.loaded();
-      // After a failed download there may be more on the device than in memory.
-      if (this.branches$.value.length) this.publish(uniqueRecords(this.branches$.value, branches));
-      else await this.reload();
+      await this.dao.save(branches, within);
+      await this.publishChange((before) => uniqueRecords(before, branches), within);
     } catch (error) {
       this.logger.error(this.serviceName, 'Error parsing Branches: ', error);
       throw error;
@@ -45,11 +43,10 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
 
   async updateBranch(branch: Branch): Promise<void> {
     await this.loaded();
-    const branches = [...this.branches$.value];
-    const index = branches.findIndex(({ id }) => KEZObject.equals(id, branch.id));
-    if (index < 0) return;
-    branches[index] = branch;
-    this.publish(branches);
+    if (!this.branches$.value.some(({ id }) => KEZObject.equals(id, branch.id))) return;
     await this.dao.save([branch]);
+    await this.publishChange((before) =>
+      before.map((known) => (KEZObject.equals(known.id, branch.id) ? branch : known)),
+    );
   }
 }

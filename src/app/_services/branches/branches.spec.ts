@@ -140,11 +140,9 @@ describe('BranchesZivadOervice', () => {
   describe('with a long list', () => {
     const many = Array.from({ length: 1200 }, (_, index) => branch(index + 1));
 
-    it('lets the app start with the first part and goes on reading', async () => {
+    it('is ready when all of it can be looked up', async () => {
       await download(...many);
-      const service = await restart();
-      expect(service.branches$.value).toHaveLength(500);
-      await vi.waitFor(() => expect(ids(service)).toEqual(many.map(({ id }) => id)));
+      expect(ids(await restart())).toEqual(many.map(({ id }) => id));
     });
 
     it('does not bring back what was cleared while it was read', async () => {

@@ -25,6 +25,8 @@ class LoadedBranches extends BranchesService {
 
   async updateBranches(): Promise<void> {}
   async updateBranch(): Promise<void> {}
+  async presync(): Promise<void> {}
+  async postsync(): Promise<void> {}
 }
 
 class LoadedParameters extends AppParameterService {

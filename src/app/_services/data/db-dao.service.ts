@@ -1,18 +1,21 @@
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import { DbTableDefinition } from '../persistence/db-table-definition';
+import type { DbTarget } from '../persistence/db-target';
 import { DataDaoService } from './data-dao.service';
+import type { Overlays } from './overlays';
 import { RecordClass, recordsFromServer } from './record-class';
 import { Columns, RecordMapping, RecordTable } from './record-table';
 import { RecordTables } from './record-tables';
 import { TypeLabels } from './type-labels';
 
-export interface DbDaoOptions {
+export interface DbDaoOptions<T extends KEZRecord> {
   table: DbTableDefinition;
   /** For the objects that were created on this device. */
   localTable?: DbTableDefinition;
   /** The type, such as "kez/Car", whose label format the server can set. Without it lists show the plain label. */
   labelsOf?: string;
+  overlays?: Overlays<T>;
 }
 
 /** Keeps a list of server objects in a table of its own. */
@@ -25,40 +28,65 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   readonly labels: TypeLabels | undefined;
 
-  private readonly serverTable: RecordTable<T>;
+  protected readonly serverTable: RecordTable<T>;
   private readonly localTable: RecordTable<T> | undefined;
+  private readonly overlays: Overlays<T> | undefined;
 
-  constructor(tables: RecordTables, { table, localTable, labelsOf }: DbDaoOptions) {
+  constructor(tables: RecordTables, { table, localTable, labelsOf, overlays }: DbDaoOptions<T>) {
     super();
     this.labels = labelsOf ? tables.labelsOf(labelsOf) : undefined;
     this.serverTable = tables.open(table, this);
     this.localTable = localTable && tables.open(localTable, this, 'secondaryid');
+    this.overlays = overlays;
   }
 
-  fromServer(reply: unknown): T[] {
+  async fromServer(reply: unknown): Promise<T[]> {
+    await this.overlays?.load();
     return recordsFromServer(this.recordClass, reply, this.labels?.current);
   }
 
   /** A failure is logged and not passed on. */
-  async save(records: T[]): Promise<void> {
+  async save(records: T[], within?: DbTarget): Promise<void> {
     const isLocal = (record: T) => this.localTable !== undefined && record.isLocal();
-    await this.serverTable.save(records.filter((record) => !isLocal(record)));
-    await this.localTable?.save(records.filter(isLocal));
+    const fromServer = records.filter((record) => !isLocal(record));
+    await this.overlays?.remember(fromServer);
+    await this.serverTable.save(fromServer, within);
+    await this.localTable?.save(records.filter(isLocal), within);
   }
 
-  async load(onFirstPart?: (records: T[]) => void): Promise<T[]> {
+  async load(): Promise<T[]> {
+    await this.overlays?.load();
     const records: T[] = [];
-    await this.serverTable.read((page, isLast) => {
-      if (!records.length && !isLast) onFirstPart?.(page);
-      for (const record of page) records.push(record);
-    });
-    await this.localTable?.read((page) => records.push(...page));
+    const collect = (page: T[]) => void records.push(...page);
+    await this.serverTable.read(collect);
+    await this.localTable?.read(collect);
     return records;
   }
 
-  async clear(): Promise<void> {
-    await this.serverTable.clear();
-    await this.localTable?.clear();
+  /**
+   * Stores a new object of this device and gives it its id.
+   * @throws when it could not be stored
+   */
+  create(record: T, within?: DbTarget): Promise<T> {
+    return this.ownTable.insert(record, within);
+  }
+
+  /** Deletes objects that were created on this device. */
+  deleteLocal(records: readonly T[], within?: DbTarget): Promise<void> {
+    return this.ownTable.delete(records, within);
+  }
+
+  async clear(within?: DbTarget): Promise<void> {
+    await this.clearServerRecords(within);
+    await this.clearLocalRecords(within);
+  }
+
+  clearServerRecords(within?: DbTarget): Promise<void> {
+    return this.serverTable.clear(within);
+  }
+
+  async clearLocalRecords(within?: DbTarget): Promise<void> {
+    await this.localTable?.clear(within);
   }
 
   toColumns(record: T): Columns {
@@ -67,5 +95,10 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   fromColumns(columns: Columns): Databag {
     return columns;
+  }
+
+  private get ownTable(): RecordTable<T> {
+    if (!this.localTable) throw new Error('This list has no table for objects of the device');
+    return this.localTable;
   }
 }

@@ -1,3 +1,4 @@
+import type { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { KEZRecord } from '../../_model/kez-record';
 import { toText } from '../../_util/functions/values';
@@ -13,31 +14,33 @@ export const ID_MATCH = {
 /**
  * Finds the first record of a published list that has both parts of an id; `objRef` is not compared. Labels
  * of long lists look up an object for every row, so each published list is indexed once, at its first lookup.
+ * A list that was changed in place counts as new when it is published again.
  */
 export class IdIndex<T extends KEZRecord> {
-  private list?: readonly T[];
-  private records = new Map<unknown, T[]>();
+  private records?: Map<unknown, T[]> | undefined;
 
   constructor(
-    private readonly published: { readonly value: readonly T[] | undefined },
+    private readonly published: BehaviorSubject<T[]> | BehaviorSubject<T[] | undefined>,
     private readonly part: (part: unknown) => unknown = ID_MATCH.strict,
-  ) {}
+  ) {
+    published.subscribe(() => (this.records = undefined));
+  }
 
   find(id: KEZObjectId | null | undefined): T | undefined {
     if (!id) return undefined;
-    if (this.list !== this.published.value) this.index(this.published.value);
+    this.records ??= this.index();
     return this.records.get(this.keyOf(id))?.find((record) => hasId(record, id, this.part));
   }
 
-  private index(list: readonly T[] | undefined): void {
-    this.list = list;
-    this.records = new Map();
-    for (const record of list ?? []) {
+  private index(): Map<unknown, T[]> {
+    const records = new Map<unknown, T[]>();
+    for (const record of this.published.value ?? []) {
       const key = this.keyOf(record.id);
-      const sameKey = this.records.get(key);
+      const sameKey = records.get(key);
       if (sameKey) sameKey.push(record);
-      else this.records.set(key, [record]);
+      else records.set(key, [record]);
     }
+    return records;
   }
 
   private keyOf({ kezId, secondaryId }: KEZObjectId): unknown {

@@ -32,7 +32,7 @@ export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
     return data;
   }
 
-  protected fromStored(stored: unknown): T {
+  protected fromStored(stored: unknown): T | Promise<T> {
     return this.fromServer(stored);
   }
 }

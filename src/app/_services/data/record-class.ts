@@ -5,7 +5,11 @@ import { isArray, isDict, isValueSet } from '../../_util/functions/values';
 
 /** A class of server objects, such as `Branch`. */
 export interface RecordClass<T extends KEZRecord> {
-  fromDto(dto: Databag, databag?: Databag, labelFormatSettings?: LabelFormatSettings): T;
+  /**
+   * A property, not a method: the compiler then refuses a class whose parameters stand in another order, such as one
+   * that takes the device's own values as well. Such a class is wrapped.
+   */
+  readonly fromDto: (dto: Databag, databag?: Databag, labelFormatSettings?: LabelFormatSettings) => T;
 }
 
 /** @throws when the reply is not a list of records */

@@ -2,11 +2,10 @@ import type { Databag, KEZObject } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
 import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import { LoggingService } from '../logging/logging.service';
-import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery, DbRow, DbValue, insertStatement } from '../persistence/db-query';
 import { DbTableDefinition } from '../persistence/db-table-definition';
-import { inTransaction } from './in-transaction';
+import type { DbTarget } from '../persistence/db-target';
 import type { RecordClass } from './record-class';
 import { TypeLabels } from './type-labels';
 
@@ -47,28 +46,40 @@ export class RecordTable<T extends KEZRecord> {
    * Writes all rows in one batch. When the database refuses one of them, the others are still saved. What is
    * lost is logged; the caller does not fail.
    */
-  async save(records: readonly T[]): Promise<void> {
-    try {
-      const db = await this.persistence.getKezDb();
-      const inserts = records.map((record) => this.toInsert(record));
-      await this.persistence.executeBatch(db, inserts).catch(() => this.saveOneByOne(db, records));
-    } catch (error) {
-      this.logger.error(NAME, `Error saving ${this.name} to db`, error);
-    }
+  async save(records: readonly T[], within?: DbTarget): Promise<void> {
+    await this.write(records, (record) => this.toInsert(record), within);
+  }
+
+  /** Like `save`, but a row that is there already keeps its values in the columns that only the device writes. */
+  async saveAround(
+    deviceColumns: readonly string[],
+    records: readonly T[],
+    within?: DbTarget,
+  ): Promise<void> {
+    await this.write(records, (record) => this.toUpsert(record, deviceColumns), within);
+  }
+
+  /**
+   * Stores a new object of this device; the row id becomes its secondary id.
+   * @throws when it could not be stored
+   */
+  async insert(record: T, within?: DbTarget): Promise<T> {
+    const { databag, ...columns } = this.toRow(record);
+    const { lastId } =
+      (await this.persistence.executeQuery(within ?? (await this.persistence.getKezDb()), {
+        statement: insertStatement('INSERT', this.name, ['databag', ...Object.keys(columns)]),
+        parameters: [databag, ...Object.values(columns)],
+      })) ?? {};
+    if (!lastId) throw new Error(`The database gave no id for a new row of ${this.name}`);
+    record.id.secondaryId = lastId;
+    return record;
   }
 
   /** Replaces a row of the same id. */
   toInsert(record: T): DbQuery {
-    const columns = this.mapping.toColumns(record);
-    this.insertStatement ??= insertStatement('INSERT OR REPLACE', this.name, [
-      'id',
-      'databag',
-      ...Object.keys(columns),
-    ]);
-    return {
-      statement: this.insertStatement,
-      parameters: [idOf(record), record.databag && JSON.stringify(record.databag), ...Object.values(columns)],
-    };
+    const row = this.toRow(record);
+    this.insertStatement ??= insertStatement('INSERT OR REPLACE', this.name, ['id', ...Object.keys(row)]);
+    return { statement: this.insertStatement, parameters: [idOf(record), ...Object.values(row)] };
   }
 
   toDelete(record: T): DbQuery {
@@ -76,41 +87,79 @@ export class RecordTable<T extends KEZRecord> {
   }
 
   /**
-   * Hands the records over page by page. Fails only when there is no connection: a row that cannot be read is
-   * logged and left out.
+   * Hands the records over page by page. Fails when the database cannot be opened or read: that is no empty list. A row
+   * that makes no record is logged and left out.
    */
-  async read(onPage: (records: T[], isLast: boolean) => void): Promise<void> {
+  async read(onPage: (records: T[]) => void): Promise<void> {
     const db = await this.persistence.getKezDb();
     const labelFormatSettings = await this.mapping.labels?.whenLoaded();
     const statement = `SELECT rowid AS row_number, * FROM ${this.name} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
-    try {
-      for (let lastRow = 0, isLast = false; !isLast;) {
-        const rows = (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values;
-        isLast = !rows || rows.length < PAGE_SIZE;
-        lastRow = Number(rows?.at(-1)?.['row_number']);
-        onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? [], isLast);
-      }
-    } catch (error) {
-      this.logger.error(NAME, `Error reading ${this.name} from db`, error);
+    for (let lastRow = 0, isLast = false; !isLast;) {
+      const rows = (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values;
+      isLast = !rows || rows.length < PAGE_SIZE;
+      lastRow = Number(rows?.at(-1)?.['row_number']);
+      onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? []);
     }
   }
 
-  async clear(): Promise<void> {
+  async delete(records: readonly T[], within?: DbTarget): Promise<void> {
+    const deletes = records.map((record) => this.toDelete(record));
+    await this.persistence.executeBatch(within ?? (await this.persistence.getKezDb()), deletes);
+  }
+
+  async clear(within?: DbTarget): Promise<void> {
     this.logger.log(NAME, 'truncate table', this.name);
-    await this.persistence.truncateTable(await this.persistence.getKezDb(), this.name);
+    await this.persistence.truncateTable(within ?? (await this.persistence.getKezDb()), this.name);
   }
 
   private get name(): string {
     return this.table.tableName;
   }
 
-  private async saveOneByOne(db: DbConnection, records: readonly T[]): Promise<void> {
-    await inTransaction(this.persistence, db, async () => {
+  private async write(
+    records: readonly T[],
+    toQuery: (record: T) => DbQuery,
+    within: DbTarget | undefined,
+  ): Promise<void> {
+    try {
+      const db = within ?? (await this.persistence.getKezDb());
+      await this.persistence
+        .executeBatch(db, records.map(toQuery))
+        .catch(() => this.writeOneByOne(records, toQuery, within));
+    } catch (error) {
+      this.logger.error(NAME, `Error saving ${this.name} to db`, error);
+    }
+  }
+
+  private async writeOneByOne(
+    records: readonly T[],
+    toQuery: (record: T) => DbQuery,
+    within: DbTarget | undefined,
+  ): Promise<void> {
+    await this.persistence.transaction(async (transaction) => {
       for (const record of records)
-        await this.persistence.executeQuery(db, this.toInsert(record)).catch((error: unknown) => {
+        await this.persistence.executeQuery(transaction, toQuery(record)).catch((error: unknown) => {
           this.logger.error(NAME, `Error saving ${this.name} to db`, record.id, record.label, error);
         });
-    });
+    }, within);
+  }
+
+  /** All columns but the id, always in the same order. */
+  private toRow(record: T): Columns {
+    return {
+      databag: record.databag && JSON.stringify(record.databag),
+      ...this.mapping.toColumns(record),
+    };
+  }
+
+  private toUpsert(record: T, deviceColumns: readonly string[]): DbQuery {
+    const row = this.toRow(record);
+    const replaced = Object.keys(row).filter((column) => !deviceColumns.includes(column));
+    const insert = insertStatement('INSERT', this.name, ['id', ...Object.keys(row)]);
+    return {
+      statement: `${insert} ON CONFLICT(id) DO UPDATE SET ${replaced.map((column) => `${column} = excluded.${column}`).join(', ')}`,
+      parameters: [idOf(record), ...Object.values(row)],
+    };
   }
 
   private toRecord(row: DbRow, labelFormatSettings?: LabelFormatSettings): T | undefined {

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { Resetable } from '../reset/resetable';
 import { DataDaoService } from './data-dao.service';
 
@@ -10,7 +11,9 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
   protected abstract readonly dataName: string;
   /** The derived class publishes it under the name of its data. */
   protected readonly data$: BehaviorSubject<T>;
-  private latestLoad?: Promise<T>;
+  /** A download broke off: the storage holds more than is published. */
+  protected isBehind = false;
+  private latestLoad?: Promise<T> | undefined;
 
   constructor(
     logger: LoggingService,
@@ -24,45 +27,59 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
     await this.dao.reset();
   }
 
-  async clear(): Promise<void> {
-    this.latestLoad = undefined;
-    await this.dao.clear();
-    this.data$.next(this.dao.empty);
+  async clear(within?: DbTarget): Promise<void> {
+    await this.dao.clear(within);
+    this.publishStored(() => this.dao.empty, within);
   }
 
   protected publish(data: T): void {
     this.data$.next(data);
   }
 
-  /** The start of the app waits only for the first part of a long list. */
-  protected loadLocalData(): Promise<void> {
-    const isStart = this.data$.value === this.dao.empty;
-    return new Promise((resolve, reject) => {
-      this.reload(isStart ? resolve : undefined).then(resolve, reject);
+  /**
+   * Publishes what the storage holds now, or will hold when the transaction has ended: nobody may see what could still
+   * be taken back.
+   */
+  protected publishStored(newData: () => T, within?: DbTarget): void {
+    const publish = () => {
+      this.latestLoad = undefined;
+      this.isBehind = false;
+      this.publish(newData());
+    };
+    if (within) within.afterCommit(publish);
+    else publish();
+  }
+
+  /** Like `publishStored`, for a change to the published data: where those are not complete, all is read anew. */
+  protected async publishChange(change: (data: T) => T, within?: DbTarget): Promise<void> {
+    const isComplete = () => !this.latestLoad && !this.isBehind;
+    const publish = () => (isComplete() ? this.publishStored(() => change(this.data$.value)) : this.reload());
+    if (!within) return publish();
+    within.afterCommit(() => {
+      Promise.resolve(publish()).catch((error: unknown) =>
+        this.logger.error(this.serviceName, 'Error loading local data: ', error),
+      );
     });
   }
 
-  /** Resolves when everything is read and published. With `onFirstPart` the first part is published before. */
-  protected async reload(onFirstPart?: () => void): Promise<void> {
-    this.logger.log(this.serviceName, `- Load local ${this.dataName}`);
-    const load = this.dao.load(
-      onFirstPart &&
-        ((data) => {
-          this.publishLoaded(load, data);
-          onFirstPart();
-        }),
-    );
-    this.latestLoad = load;
-    this.publishLoaded(load, await load);
-  }
-
-  /** Whoever publishes newer data waits for this: what a running load still reads would replace them. */
+  /** Not to be waited for inside a transaction, whose end the load may need. */
   protected async loaded(): Promise<void> {
     await this.latestLoad?.catch(() => undefined);
   }
 
-  /** Drops what was read before the data were cleared or read anew. */
-  private publishLoaded(load: Promise<T>, data: T): void {
-    if (load === this.latestLoad) this.publish(data);
+  protected loadLocalData(): Promise<void> {
+    return this.reload();
+  }
+
+  /** Reads what is stored and publishes it, unless newer data were published in the meantime. */
+  protected async reload(): Promise<void> {
+    this.logger.log(this.serviceName, `- Load local ${this.dataName}`);
+    const load = (this.latestLoad = this.dao.load());
+    try {
+      const data = await load;
+      if (load === this.latestLoad) this.publishStored(() => data);
+    } finally {
+      if (load === this.latestLoad) this.latestLoad = undefined;
+    }
   }
 }

@@ -31,9 +31,9 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
     try {
       this.logger.log(this.serviceName, `- Load new ${this.dataName} from Kez`);
       const data = await this.download();
-      await this.loaded();
-      this.publish(data);
+      this.publishStored(() => data);
     } catch (error) {
+      this.isBehind = true;
       this.logger.error(this.serviceName, `Error downloading ${this.dataName}: `, error);
       throw error;
     }
@@ -50,7 +50,7 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
 
   /** Downloads and saves. */
   protected async download(): Promise<T> {
-    const data = this.dao.fromServer(await this.downloads.fetch(this.endpoint, this.requestData()));
+    const data = await this.dao.fromServer(await this.downloads.fetch(this.endpoint, this.requestData()));
     await this.dao.save(data);
     return data;
   }

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { Employee } from '../../_model/employee';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toText } from '../../_util/functions/values';
-import { inTransaction } from '../data/in-transaction';
 import { recordsFromServer } from '../data/record-class';
 import { Columns, RecordMapping, RecordTable, referenceColumns, referenceFrom } from '../data/record-table';
 import { LoggingService } from '../logging/logging.service';
@@ -57,11 +56,11 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
   }
 
   async save(employees: Employee[], team: Employee[]): Promise<void> {
-    await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
-      await this.employees.clear();
-      await this.team.clear();
-      await this.employees.save(employees);
-      await this.team.save(team);
+    await this.persistence.transaction(async (transaction) => {
+      await this.employees.clear(transaction);
+      await this.team.clear(transaction);
+      await this.employees.save(employees, transaction);
+      await this.team.save(team, transaction);
     });
   }
 
@@ -94,9 +93,9 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
   }
 
   async clear(): Promise<void> {
-    await inTransaction(this.persistence, await this.persistence.getKezDb(), async () => {
-      await this.employees.clear();
-      await this.team.clear();
+    await this.persistence.transaction(async (transaction) => {
+      await this.employees.clear(transaction);
+      await this.team.clear(transaction);
     });
     await this.keyValues.delete(ME_KEY);
   }

@@ -29,10 +29,6 @@ export class LoggingDbDaoService extends LoggingDaoService {
 
   constructor(private readonly persistence: DbPersistenceService) {
     super();
-    persistence.onCommitFailed = (error) => {
-      const values = ['DbPersistenceService', '- could not commit a transaction', error];
-      void this.saveLog(toEntry(LogLevel.Error, values));
-    };
     void this.keepConnecting();
   }
 

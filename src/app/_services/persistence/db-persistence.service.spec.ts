@@ -3,6 +3,7 @@ import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition
 import { DbPersistenceService } from './db-persistence.service';
 import { DbQuery } from './db-query';
 import { DbTableDefinition } from './db-table-definition';
+import type { DbTarget } from './db-target';
 
 class PlacesTable extends DbTableDefinition {
   readonly tableName = 'places';
@@ -101,7 +102,8 @@ describe('DbPersistenceService', () => {
     const sqlite = new MemorySQLiteService();
     const persistence = start(undefined, sqlite);
     await persistence.executeBatch(await persistence.getKezDb(), [insert(1)]);
-    await persistence.startTransaction(await persistence.getKezDb());
+    void persistence.transaction(() => new Promise(() => undefined));
+    await new Promise((resolve) => setTimeout(resolve));
     expect(await ids(start(undefined, sqlite))).toEqual([1]);
   });
 
@@ -114,16 +116,83 @@ describe('DbPersistenceService', () => {
     expect(await ids(persistence)).toEqual([]);
   });
 
-  it('makes a batch part of the open transaction, which a rollback undoes', async () => {
-    const persistence = start();
-    const db = await persistence.getKezDb();
-    await persistence.startTransaction(db);
-    await expect(persistence.executeBatch(db, [insert(1), insert(2, null), insert(3)])).rejects.toThrow(
-      'NOT NULL',
-    );
-    expect(await ids(persistence)).toEqual([1, 3]);
-    await persistence.rollbackTransaction(db);
-    expect(await ids(persistence)).toEqual([]);
+  describe('a transaction', () => {
+    let persistence: DbPersistenceService;
+    let write: (id: number, db?: DbTarget) => Promise<void>;
+
+    beforeEach(() => {
+      persistence = start();
+      write = async (id, db) =>
+        persistence.executeBatch(db ?? (await persistence.getKezDb()), [insert(id), insert(id + 100)]);
+    });
+
+    it('joins what several services write, and is taken back as a whole', async () => {
+      const published = vi.fn();
+      const work = async (transaction: DbTarget) => {
+        await write(1, transaction);
+        await persistence.transaction((joined) => write(2, joined), transaction);
+        transaction.afterCommit(published);
+        expect(published).not.toHaveBeenCalled();
+        return 'done';
+      };
+      await expect(
+        persistence.transaction(async (transaction) => {
+          await work(transaction);
+          throw new Error('The form is not complete');
+        }),
+      ).rejects.toThrow('The form is not complete');
+      expect(await ids(persistence)).toEqual([]);
+      expect(published).not.toHaveBeenCalled();
+
+      expect(await persistence.transaction(work)).toBe('done');
+      expect(published).toHaveBeenCalledOnce();
+      expect(await ids(persistence)).toEqual([1, 2, 101, 102]);
+    });
+
+    it('leaves alone what others write in the meantime', async () => {
+      let other: Promise<void> | undefined;
+      const saving = persistence.transaction(async (transaction) => {
+        other = write(9);
+        await write(1, transaction);
+        throw new Error('Disk full');
+      });
+      await expect(saving).rejects.toThrow('Disk full');
+      await other;
+      expect(await ids(persistence)).toEqual([9, 109]);
+    });
+
+    it('tells of a failed commit and lets the next one begin', async () => {
+      const reference = 'CREATE TABLE visits (place INTEGER REFERENCES places DEFERRABLE INITIALLY DEFERRED)';
+      await persistence.executeBatch(await persistence.getKezDb(), [{ statement: reference }]);
+      const failing = persistence.transaction((transaction) =>
+        persistence.executeBatch(transaction, [{ statement: 'INSERT INTO visits VALUES (5)' }]),
+      );
+      await expect(failing).rejects.toThrow('FOREIGN KEY');
+      await persistence.transaction((transaction) => write(1, transaction));
+      expect(await ids(persistence)).toEqual([1, 101]);
+    });
+
+    it('ends although its work waits for a statement outside of it', async () => {
+      await persistence.getKezDb();
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+      const stuck = persistence.transaction(async (transaction) => {
+        await write(1, transaction);
+        await write(2);
+      });
+      const failure = expect(stuck).rejects.toThrow('probably for a statement that was not run through it');
+      while (!vi.getTimerCount()) await new Promise((resolve) => setTimeout(resolve));
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      vi.advanceTimersByTime(11_000);
+      vi.useRealTimers();
+      await failure;
+      await vi.waitFor(async () => expect(await ids(persistence)).toEqual([2, 102]));
+    });
+
+    it('refuses a statement that nobody waited for', async () => {
+      let late: DbTarget | undefined;
+      await persistence.transaction(async (transaction) => void (late = transaction));
+      await expect(write(1, late)).rejects.toThrow('wait for each of its statements');
+    });
   });
 
   it('goes on after failures in executeQueries and reports them all', async () => {
@@ -132,54 +201,6 @@ describe('DbPersistenceService', () => {
     const failure = persistence.executeQueries(db, [insert(1, null), insert(2), insert(2)]);
     await expect(failure).rejects.toThrow(/NOT NULL.*, .*UNIQUE/);
     expect(await ids(persistence)).toEqual([2]);
-  });
-
-  it('lets a separate writer wait for the end of an open transaction', async () => {
-    const persistence = start();
-    const db = await persistence.getKezDb();
-    await persistence.startTransaction(db);
-    const apart = persistence.executeBatchApart(db, [insert(9)]);
-    await persistence.executeBatch(db, [insert(1)]);
-    await persistence.rollbackTransaction(db);
-    await apart;
-    expect(await ids(persistence)).toEqual([9]);
-  });
-
-  it('keeps what a screen writes out of the private transaction of a service', async () => {
-    const persistence = start();
-    const db = await persistence.getKezDb();
-    await persistence.startTransaction(db, true);
-    const screen = persistence
-      .startTransaction(db)
-      .then(() => persistence.executeQueryShared(db, insert(9)))
-      .then(() => persistence.finishTransaction(db));
-    await persistence.executeBatch(db, [insert(1)]);
-    await persistence.rollbackTransaction(db);
-    await screen;
-    expect(await ids(persistence)).toEqual([9]);
-  });
-
-  it('hands a failed commit to the log and goes on', async () => {
-    const persistence = start();
-    const db = await persistence.getKezDb();
-    persistence.onCommitFailed = vi.fn();
-    const reference = 'CREATE TABLE visits (place INTEGER REFERENCES places DEFERRABLE INITIALLY DEFERRED)';
-    await persistence.executeBatch(db, [{ statement: reference }]);
-    await persistence.startTransaction(db);
-    await persistence.executeBatch(db, [{ statement: 'INSERT INTO visits VALUES (5)' }]);
-    await persistence.finishTransaction(db);
-    expect(persistence.onCommitFailed).toHaveBeenCalledOnce();
-    await persistence.executeBatch(db, [insert(1)]);
-    expect(await ids(persistence)).toEqual([1]);
-  });
-
-  it('leaves the end of a transaction to the one of two callers who opened it', async () => {
-    const persistence = start();
-    const db = await persistence.getKezDb();
-    expect(await Promise.all([persistence.startTransaction(db), persistence.startTransaction(db)])).toEqual([
-      true,
-      false,
-    ]);
   });
 
   it('starts on a phone that has no older databases to take over', async () => {

@@ -6,6 +6,7 @@ import { DbConnection } from './db-connection';
 import { DbQuery, DbResult } from './db-query';
 import { DbSchema } from './db-schema';
 import { DbTableDefinition } from './db-table-definition';
+import type { DbTarget } from './db-target';
 
 export const DB_VERSION_NUMBER = 21;
 export const LOGGER_DATABASE_NAME = 'logging.db';
@@ -27,8 +28,6 @@ interface Connections {
  * the log sets.
  */
 export class DbPersistenceService {
-  onCommitFailed?: (error: unknown) => void;
-
   private readonly connect = sharedAttempt(() =>
     this.initializeDb().catch((error: unknown) => {
       console.error('- databases could not be set up', error);
@@ -54,77 +53,38 @@ export class DbPersistenceService {
     return (await this.connect()).log;
   }
 
-  async isTransactionActive(db: DbConnection): Promise<boolean> {
-    return db.isTransactionActive().catch(() => false);
+  /**
+   * All or nothing, in the main database: commits what the work runs on the target that it is given. Everybody else
+   * waits meanwhile, so the work must be short and must pass the target on to whatever it calls. With `within`
+   * it becomes part of a transaction that the caller has open.
+   * @throws what the work throws, or what kept the database from committing; then nothing is stored
+   */
+  async transaction<T>(work: (transaction: DbTarget) => Promise<T>, within?: DbTarget): Promise<T> {
+    return within ? work(within) : (await this.getKezDb()).transaction(work);
   }
 
-  /** Gives whether the caller has opened it and has to end it. */
-  async startTransaction(db: DbConnection, isPrivate = false): Promise<boolean> {
-    console.log('TRANSACTION BEGIN');
-    return db.begin(isPrivate).catch((error: unknown) => {
-      console.warn('- transaction not begun', error);
-      return false;
-    });
-  }
-
-  async finishTransaction(db: DbConnection): Promise<void> {
-    console.log('TRANSACTION END');
-    await db.commit().catch((error: unknown) => {
-      console.error('- could not commit a transaction', error);
-      this.onCommitFailed?.(error);
-    });
-  }
-
-  async rollbackTransaction(db: DbConnection): Promise<void> {
-    console.log('TRANSACTION ROLLBACK');
-    await db.rollback().catch((error: unknown) => console.warn('- transaction not rolled back', error));
-  }
-
-  async executeQuery(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
+  async executeQuery(db: DbTarget | undefined, query: DbQuery): Promise<DbResult | undefined> {
     if (!db) return noConnection();
     return db.run(query);
   }
 
-  /**
-   * Like `executeQuery`, for what a screen writes together with other things: belongs to the screen's transaction,
-   * but never to the private one of a service that happens to save at that moment.
-   */
-  async executeQueryShared(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
-    if (!db) return noConnection();
-    return db.runShared(query);
-  }
-
-  /** Like `executeQuery`, for readers that must not see what a screen's open transaction may still take back. */
-  async executeQueryApart(db: DbConnection | undefined, query: DbQuery): Promise<DbResult | undefined> {
-    if (!db) return noConnection();
-    return db.runApart(query);
-  }
-
-  /** All or nothing, or part of the transaction that the caller has open. */
-  async executeBatch(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
+  /** All or nothing, or part of the transaction that the caller hands over. */
+  async executeBatch(db: DbTarget | undefined, queries: readonly DbQuery[]): Promise<void> {
     if (!db) return noConnection();
     if (queries.length) await db.runSet(queries);
   }
 
-  /** Like `executeBatch`, for writers that must not become part of a transaction that a screen has open. */
-  async executeBatchApart(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
-    if (!db) return noConnection();
-    if (queries.length) await db.runSetApart(queries);
-  }
-
   /** Runs what can be run, then fails with the messages of all that failed. */
-  async executeQueries(db: DbConnection | undefined, queries: readonly DbQuery[]): Promise<void> {
+  async executeQueries(db: DbTarget | undefined, queries: readonly DbQuery[]): Promise<void> {
     if (!db) return noConnection();
     await db.runEach(queries);
   }
 
-  /** Empties a table of the main database, whatever connection is given. */
-  async truncateTable(db: DbConnection | undefined, tableName: string): Promise<DbResult | undefined> {
+  /** Empties a table of the main database, whatever target is given, except for a transaction. */
+  async truncateTable(db: DbTarget | undefined, tableName: string): Promise<DbResult | undefined> {
     if (!db) return noConnection();
-    return this.executeQuery(await this.getKezDb(), {
-      statement: `DELETE FROM ${tableName}`,
-      parameters: [],
-    });
+    const target = db instanceof DbConnection ? await this.getKezDb() : db;
+    return this.executeQuery(target, { statement: `DELETE FROM ${tableName}`, parameters: [] });
   }
 
   private async initializeDb(): Promise<Connections> {

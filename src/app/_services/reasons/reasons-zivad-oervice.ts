@@ -3,13 +3,14 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { ServerRecordOf } from '../../_model/kez-record';
 import type { Reason } from '../../_model/reason';
 import { IdIndex } from '../data/id-index';
-import { StoredDataService } from '../data/stored-data.service';
+import { ReceivedDataService } from '../data/received-data.service';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { ReasonsDaoService } from './reasons-dao.service';
 import { ReasonsService } from './reasons.service';
 
 @Injectable({ providedIn: 'root' })
-export class ReasonsZivadOervice extends StoredDataService<Reason[]> implements ReasonsService {
+export class ReasonsZivadOervice extends ReceivedDataService<Reason> implements ReasonsService {
   readonly serviceName = 'ReasonsZivadOervice';
   readonly reasons$ = this.data$;
   protected readonly dataName = 'Reasons';
@@ -31,16 +32,9 @@ export class ReasonsZivadOervice extends StoredDataService<Reason[]> implements 
     return code === undefined ? undefined : this.reasons$.value.find((reason) => reason.code === code);
   }
 
-  async updateReasons(reasonsDto: ServerRecordOf<Reason>[]): Promise<void> {
-    this.logger.log(this.serviceName, '- Received new reasons', reasonsDto);
-    try {
-      const reasons = this.dao.fromServer(reasonsDto);
-      await this.dao.save(reasons);
-      this.publish(reasons);
-    } catch (error) {
-      this.logger.error(this.serviceName, 'Error parsing Reasons: ', error);
-      throw error;
-    }
+  async updateReasons(reasonsDto: ServerRecordOf<Reason>[], within?: DbTarget): Promise<void> {
+    this.logger.log(this.serviceName, '- Received new reasons', reasonsDto.length);
+    await this.receive(reasonsDto, within);
   }
 
   override async reset(): Promise<void> {

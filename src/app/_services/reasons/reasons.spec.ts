@@ -35,7 +35,7 @@ describe('ReasonsZivadOervice', () => {
   it('shows again what is stored when it is reset', async () => {
     const service = await device.get(ReasonsZivadOervice);
     await service.updateReasons([BROKEN, { ...BROKEN, label: 'Quite broken' }]);
-    expect(service.reasons$.value).toHaveLength(2);
+    service.reasons$.next([]);
     await service.reset();
     expect(service.reasons$.value.map(({ label }) => label)).toEqual(['Quite broken']);
   });

@@ -4,7 +4,6 @@ import { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
-import { inTransaction } from '../data/in-transaction';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
@@ -144,31 +143,31 @@ describe('CachedFifoRemoteActionService', () => {
     await expect(outbox.processRemoteActions()).rejects.toThrow('remote_actions');
   });
 
-  it('never sends what a screen takes back', async () => {
+  it('never sends what a screen takes back, and keeps what others queue meanwhile', async () => {
     const persistence = device.get(DbPersistenceService);
-    const db = await persistence.getKezDb();
-    await queue('startofwork');
-    await persistence.startTransaction(db);
-    await queue('endofwork');
-    const run = outbox.processRemoteActions();
-    await persistence.rollbackTransaction(db);
-    await run;
-    expect(endpoints(backend.actions)).toBe('startofwork');
-    await vi.waitFor(() => expect(outbox.remoteActions$.value).toEqual([]));
-  });
-
-  it('keeps what is queued while a data service saves, though that is taken back', async () => {
-    const persistence = device.get(DbPersistenceService);
-    let queued: Promise<void> | undefined;
-    const saving = inTransaction(persistence, await persistence.getKezDb(), async () => {
-      queued = queue('startofwork');
-      await Promise.race([queued, new Promise((resolve) => setTimeout(resolve, 10))]);
+    let position: Promise<void> | undefined;
+    let run: Promise<void> | undefined;
+    const saving = persistence.transaction(async (transaction) => {
+      await outbox.sendRemoteAction(action('endofwork'), transaction);
+      position = queue('logposition');
+      run = outbox.processRemoteActions();
+      await new Promise((resolve) => setTimeout(resolve, 10));
       throw new Error('Disk full');
     });
     await expect(saving).rejects.toThrow('Disk full');
-    await queued;
+    await position;
+    await run;
     await outbox.processRemoteActions();
-    expect(endpoints(backend.actions)).toBe('startofwork');
+    expect(endpoints(backend.actions)).toBe('logposition');
+    expect(outbox.remoteActions$.value).toEqual([]);
+  });
+
+  it('queues what a screen stores together with its data', async () => {
+    await device.get(DbPersistenceService).transaction(async (transaction) => {
+      await outbox.sendRemoteAction(action('dynform'), transaction);
+      expect(outbox.remoteActions$.value ?? []).toEqual([]);
+    });
+    await vi.waitFor(() => expect(endpoints(outbox.remoteActions$.value)).toBe('dynform'));
   });
 
   it('forgets on the next day what was sent, also after the clock was wrong', async () => {

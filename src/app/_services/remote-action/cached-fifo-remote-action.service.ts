@@ -10,6 +10,7 @@ import { BadgesService } from '../badges/badges.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { NetworkService } from '../network/network.service';
+import type { DbTarget } from '../persistence/db-target';
 import type { Resetable } from '../reset/resetable';
 import { BackgroundHandOff } from './background-hand-off';
 import { RemoteActionLists } from './remote-action-lists';
@@ -78,10 +79,10 @@ export class CachedFifoRemoteActionService
     appState.changes$.subscribe((isActive) => isActive && this.readLists());
   }
 
-  async sendRemoteAction(action: RemoteAction): Promise<unknown> {
+  async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
     if (!action.cachable) return this.sendNow(action);
     this.logger.log(this.serviceName, '- Saving remote action', action.endpoint);
-    await this.lists.add(action);
+    await this.lists.add(action, within);
     this.scheduler.scanForRemoteActions(TIMES.SOON);
     return undefined;
   }

@@ -1,15 +1,10 @@
 import type { RemoteAction } from '../../_model/remote-action';
-
-export interface StoredAction {
-  /** As it reads back. */
-  action: RemoteAction;
-  /** It was added inside a transaction that a screen has open and may still take back. */
-  isProvisional: boolean;
-}
+import type { DbTarget } from '../persistence/db-target';
 
 /** The outbox on the device's storage. Every failure reaches the caller: a failed read is not an empty outbox. */
 export abstract class RemoteActionDaoService {
-  abstract addRemoteAction(action: RemoteAction): Promise<StoredAction>;
+  /** Gives the action as it reads back. */
+  abstract addRemoteAction(action: RemoteAction, within?: DbTarget): Promise<RemoteAction>;
   /** Oldest first. */
   abstract getRemoteActions(): Promise<RemoteAction[]>;
   /** The oldest one; with `nonFifo` the oldest one whose order does not matter. */

@@ -3,11 +3,11 @@ import type { RemoteAction } from '../../_model/remote-action';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbQuery, DbRow } from '../persistence/db-query';
-import { RemoteActionDaoService, StoredAction } from './remote-action-dao.service';
+import type { DbTarget } from '../persistence/db-target';
+import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionDbTableDefinition } from './remote-action-db-table-definition';
 import { fromRow, insertInto, toColumns } from './remote-action-row';
 
-/** Reads wait until an open transaction has ended, so that nothing is sent that may still be taken back. */
 @Injectable({ providedIn: 'root' })
 export class RemoteActionDbDaoService extends RemoteActionDaoService {
   private readonly tableName: string;
@@ -23,19 +23,15 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
     this.tableName = table.tableName;
   }
 
-  async addRemoteAction(action: RemoteAction): Promise<StoredAction> {
+  async addRemoteAction(action: RemoteAction, within?: DbTarget): Promise<RemoteAction> {
     const columns = {
       ...toColumns(action),
       afterSendAction: JSON.stringify(action.afterSendActions),
       pi_delayFilesDeletion: Number(action.pi_delayFilesDeletion),
     };
-    const db = await this.persistence.getKezDb();
-    // Asked in the same moment: afterwards the transaction may have ended already.
-    const [isProvisional, result] = await Promise.all([
-      this.persistence.isTransactionActive(db),
-      this.persistence.executeQueryShared(db, insertInto(this.tableName, columns)),
-    ]);
-    return { action: fromRow({ ...columns, id: result?.lastId }), isProvisional };
+    const db = within ?? (await this.persistence.getKezDb());
+    const result = await this.persistence.executeQuery(db, insertInto(this.tableName, columns));
+    return fromRow({ ...columns, id: result?.lastId });
   }
 
   async getRemoteActions(): Promise<RemoteAction[]> {
@@ -77,11 +73,11 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
 
   private async read(statement: string, parameters: string[] = []): Promise<DbRow[]> {
     const db = await this.persistence.getKezDb();
-    return (await this.persistence.executeQueryApart(db, { statement, parameters }))?.values ?? [];
+    return (await this.persistence.executeQuery(db, { statement, parameters }))?.values ?? [];
   }
 
   private async write(query: DbQuery): Promise<void> {
-    await this.persistence.executeBatchApart(await this.persistence.getKezDb(), [query]);
+    await this.persistence.executeBatch(await this.persistence.getKezDb(), [query]);
   }
 
   private toRemoteAction(row: DbRow): RemoteAction | undefined {

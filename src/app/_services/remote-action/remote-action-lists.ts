@@ -4,6 +4,7 @@ import { BehaviorSubject } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
 import { sharedNextRun } from '../../_util/functions/shared-next-run';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { TransmittedRemoteActionDaoService } from './transmitted-remote-action-dao.service';
 
@@ -54,13 +55,10 @@ export class RemoteActionLists {
     private readonly sentLog: TransmittedRemoteActionDaoService,
   ) {}
 
-  async add(action: RemoteAction): Promise<void> {
-    const { action: stored, isProvisional } = await this.outbox.addRemoteAction(action);
-    this.waiting.change((waiting) => [...without(waiting, [stored]), stored]);
-    if (isProvisional || !this.waiting$.value)
-      this.read().catch((error: unknown) =>
-        this.logger.error('RemoteActionLists', '- could not read the waiting actions', error),
-      );
+  async add(action: RemoteAction, within?: DbTarget): Promise<void> {
+    const stored = await this.outbox.addRemoteAction(action, within);
+    if (within) within.afterCommit(() => this.showAdded(stored));
+    else this.showAdded(stored);
   }
 
   async remove(action: RemoteAction): Promise<void> {
@@ -83,6 +81,14 @@ export class RemoteActionLists {
     await this.outbox.clear();
     await this.sentLog.clear();
     await this.read();
+  }
+
+  private showAdded(stored: RemoteAction): void {
+    this.waiting.change((waiting) => [...without(waiting, [stored]), stored]);
+    if (!this.waiting$.value)
+      this.read().catch((error: unknown) =>
+        this.logger.error('RemoteActionLists', '- could not read the waiting actions', error),
+      );
   }
 }
 

@@ -1,5 +1,6 @@
 import { BehaviorSubject, Observable } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
+import type { DbTarget } from '../persistence/db-target';
 import type { KEZAction } from '../action-interpreter/kez-action';
 
 /** Nearly every request to the back end passes through here: queued in the outbox or sent at once. */
@@ -19,9 +20,10 @@ export abstract class RemoteActionService {
 
   /**
    * A cachable action is on the device's storage when this resolves, and rejected when it could not be stored.
+   * With `within` it becomes part of that transaction, so that it is queued only if all else is stored, too.
    * Any other action is sent at once: gives the reply's body, or rejects with the failure.
    */
-  abstract sendRemoteAction(action: RemoteAction): Promise<unknown>;
+  abstract sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown>;
   /** Resolves when the outbox has been transmitted, rejects with the run's failure. */
   abstract retryTransmittingRemoteActions(): Promise<void>;
   abstract processRemoteActions(): Promise<void>;

@@ -26,7 +26,7 @@ export class TransmittedRemoteActionDbDaoService extends TransmittedRemoteAction
   }
 
   async addRemoteAction(action: RemoteAction): Promise<void> {
-    await this.persistence.executeBatchApart(await this.persistence.getKezDb(), [
+    await this.persistence.executeBatch(await this.persistence.getKezDb(), [
       insertInto(this.table.tableName, toColumns(action)),
       { statement: `DELETE FROM ${this.outboxTable.tableName} WHERE id = ?`, parameters: [action.id] },
     ]);
@@ -51,7 +51,7 @@ export class TransmittedRemoteActionDbDaoService extends TransmittedRemoteAction
     // A later day than this one comes from a clock that was wrong: it must not put off the purge until then.
     if ((await this.lastPurge()) === today) return;
     try {
-      await this.persistence.executeBatchApart(await this.persistence.getKezDb(), [
+      await this.persistence.executeBatch(await this.persistence.getKezDb(), [
         {
           statement: `DELETE FROM ${this.table.tableName} WHERE executionTimestamp < ?`,
           parameters: [today],
@@ -69,7 +69,7 @@ export class TransmittedRemoteActionDbDaoService extends TransmittedRemoteAction
 
   async clear(): Promise<void> {
     const db = await this.persistence.getKezDb();
-    await this.persistence.executeBatchApart(db, [{ statement: `DELETE FROM ${this.table.tableName}` }]);
+    await this.persistence.executeBatch(db, [{ statement: `DELETE FROM ${this.table.tableName}` }]);
     await this.keyValues.delete(PURGE_TIMESTAMP_KEY);
   }
 
