@@ -5,7 +5,7 @@ import { NOXUtils } from '../../_util/nox-utils';
 import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery } from '../persistence/db-query';
-import { LogEntry, LogLevel, LogSummary, StoredLogEntry, toEntry } from './log-entry';
+import { LogEntry, LogSummary, StoredLogEntry } from './log-entry';
 import { LoggingDaoService } from './logging-dao.service';
 
 const HOUR_MS = 60 * 60 * 1000;
