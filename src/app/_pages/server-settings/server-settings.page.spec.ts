@@ -4,8 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { configFor } from '../../../testing/backend-access';
 import { SignInDevice } from '../../../testing/sign-in-device';
-import { BarcodeError } from '../../_platform/qr-scanner/barcode-error';
-import { QrScanner } from '../../_platform/qr-scanner/qr-scanner';
+import { BarcodeError } from '../../_platform/barcode-scanner/barcode-error';
+import { BarcodeScanner } from '../../_platform/barcode-scanner/barcode-scanner';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { CommunicationDaoService } from '../../_services/communication/communication-dao.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
@@ -34,7 +34,7 @@ describe('ServerSettingsPage', () => {
       importProvidersFrom(NOXErrorHandlerModule),
       { provide: NavController, useValue: { navigateBack: async (url: string) => opened.push(url) } },
       { provide: LoadingService, useValue: { showLoading: async () => {}, dismissLoading: async () => {} } },
-      { provide: QrScanner, useValue: { isAvailable: true, scan: () => scan() } },
+      { provide: BarcodeScanner, useValue: { isAvailable: true, scan: () => scan() } },
     );
     await device.connect(backend.url);
   });

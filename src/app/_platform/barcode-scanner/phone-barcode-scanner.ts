@@ -1,7 +1,7 @@
 import { registerPlugin } from '@capacitor/core';
 import { textMember } from '../../_util/functions/values';
 import { BarcodeError } from './barcode-error';
-import type { QrScanner } from './qr-scanner';
+import type { BarcodeScanner, ScanOptions } from './barcode-scanner';
 
 /**
  * The phone side of `@capacitor/barcode-scanner`. The package itself is not imported: it would bring a whole
@@ -20,6 +20,7 @@ interface BarcodeScannerPlugin {
 }
 
 const QR_CODE = 0;
+const ALL_CODES = 17;
 const BACK_CAMERA = 1;
 const ADAPTIVE_ORIENTATION = 3;
 
@@ -29,14 +30,14 @@ const FAILURES = new Map([
   ['OS-PLUG-BARC-0007', BarcodeError.CAMERA_PERMISSION_DENIED],
 ]);
 
-export class PhoneQrScanner implements QrScanner {
+export class PhoneBarcodeScanner implements BarcodeScanner {
   readonly isAvailable = true;
   private readonly plugin = registerPlugin<BarcodeScannerPlugin>('CapacitorBarcodeScanner');
 
-  async scan(instructions: string): Promise<string> {
+  async scan({ instructions, qrCodesOnly }: ScanOptions): Promise<string> {
     try {
       const { ScanResult } = await this.plugin.scanBarcode({
-        hint: QR_CODE,
+        hint: qrCodesOnly ? QR_CODE : ALL_CODES,
         scanInstructions: instructions,
         scanButton: false,
         scanText: ' ',
