@@ -2,48 +2,11 @@ import assert from 'node:assert/strict';
 import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, test } from 'node:test';
+import { test } from 'node:test';
 
-import { startBackend, type Backend, type BackendOptions } from './backend.ts';
 import { isObject } from './request-body.ts';
 import { INVALID_GRANT } from './switches.ts';
-
-const running: Backend[] = [];
-
-async function start(options?: BackendOptions): Promise<Backend> {
-  const backend = await startBackend(options);
-  running.push(backend);
-  return backend;
-}
-
-afterEach(() => Promise.all(running.splice(0).map((backend) => backend.close())));
-
-async function token(backend: Backend, grant: Record<string, string>) {
-  const body = new URLSearchParams({ client_id: 'kez.app', ...grant });
-  const response = await fetch(`${backend.url}/auth/token`, { method: 'POST', body });
-  const reply: unknown = await response.json();
-  assert(isObject(reply));
-  return {
-    status: response.status,
-    access: String(reply.access_token),
-    refresh: String(reply.refresh_token),
-    reply,
-  };
-}
-
-function signIn(backend: Backend) {
-  return token(backend, { grant_type: 'password', scope: 'openid', ...backend.login });
-}
-
-async function post(backend: Backend, accessToken: string, endpoint: string, body: object = {}) {
-  const response = await fetch(`${backend.url}/kezapi/rest/kezapp/${endpoint}`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${accessToken}` },
-    body: JSON.stringify(body),
-    signal: AbortSignal.timeout(500),
-  });
-  return { status: response.status, body: (await response.json()) as unknown };
-}
+import { post, signIn, start, token } from './test-client.ts';
 
 test('only a valid token of this issuer opens an endpoint', async () => {
   const backend = await start();
@@ -112,7 +75,7 @@ test('the pages of a list hold every record once', async () => {
 test('an action counts as received exactly when it was processed', async () => {
   const backend = await start();
   const { access } = await signIn(backend);
-  const send = (key: string) => post(backend, access, 'startofwork', { key });
+  const send = (key: string, patience?: number) => post(backend, access, 'startofwork', { key }, patience);
 
   backend.switches.set(
     'startofwork',
@@ -124,7 +87,7 @@ test('an action counts as received exactly when it was processed', async () => {
   );
   await assert.rejects(send('lost request'));
   await assert.rejects(send('lost reply'));
-  await assert.rejects(send('late reply'));
+  await assert.rejects(send('late reply', 2000));
   assert.equal((await send('refused')).status, 401);
   await assert.rejects(send('nonsense as reply'), SyntaxError);
   assert.deepEqual(await send('usual'), { status: 200, body: { procstate: 'OK' } });

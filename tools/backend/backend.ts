@@ -3,7 +3,10 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 
-import { createCompany, LOGIN_NAME, type Company } from './data/company.ts';
+import { ACTIONS } from './actions/index.ts';
+import { Report } from './actions/report.ts';
+import { createCompany, LOGIN_NAME, type Company, type CompanySize } from './data/company.ts';
+import { today } from './data/today.ts';
 import { Devices, type SmsListener } from './devices.ts';
 import { devApi } from './dev-api.ts';
 import type { Call, JsonObject, Office } from './endpoint.ts';
@@ -16,7 +19,7 @@ import { readBody } from './request-body.ts';
 import { StateFile } from './state-file.ts';
 import { refuses, replyOf, Switches } from './switches.ts';
 
-export interface BackendOptions {
+export interface BackendOptions extends CompanySize {
   /** 0 takes any free port. */
   readonly port?: number;
   readonly host?: string;
@@ -26,8 +29,6 @@ export interface BackendOptions {
   readonly apiLevel?: number;
   readonly accessTokenSeconds?: number;
   readonly pageSize?: number;
-  /** Number of branches; beyond the real ones they are made up, the same ones each time. */
-  readonly branches?: number;
   /** A file that keeps people signed in across restarts. */
   readonly state?: string;
   readonly onSms?: SmsListener;
@@ -66,7 +67,6 @@ const HEADERS = {
 export class Backend {
   readonly login: { readonly username: string; readonly password: string };
   readonly passphrase: string;
-  readonly company: Company;
   readonly identity: IdentityServer;
   readonly switches = new Switches();
   readonly requests: ReceivedRequest[] = [];
@@ -75,6 +75,9 @@ export class Backend {
   apiLevel: number;
 
   private readonly options: BackendOptions;
+  private day: { readonly date: number; readonly company: Company };
+  /** By what tells a repeated action from a new one. */
+  private readonly actionReplies = new Map<string, Reply>();
   private readonly devices: Devices;
   private readonly pager: Pager;
   private readonly server: Server;
@@ -84,7 +87,7 @@ export class Backend {
     this.login = { username: LOGIN_NAME, password: options.password ?? 'kez' };
     this.passphrase = options.passphrase ?? 'kez-log';
     this.apiLevel = options.apiLevel ?? API_LEVEL;
-    this.company = createCompany(options.branches);
+    this.day = this.startDay();
     this.pager = new Pager(options.pageSize ?? 1000);
     this.devices = new Devices(options.onSms ?? (() => undefined));
     this.identity = new IdentityServer(
@@ -111,6 +114,12 @@ export class Backend {
     });
   }
 
+  /** With the data of today: at midnight a new day begins. */
+  get company(): Company {
+    if (this.day.date !== today(0)) this.day = this.startDay();
+    return this.day.company;
+  }
+
   get url(): string {
     return `http://localhost:${(this.server.address() as AddressInfo).port}`;
   }
@@ -132,8 +141,10 @@ export class Backend {
     await closed;
   }
 
-  /** Forgets what was received and behaves again; who is signed in stays so. */
+  /** Forgets what was received, also what it changed, and behaves again; who is signed in stays so. */
   reset(): void {
+    this.day = this.startDay();
+    this.actionReplies.clear();
     this.requests.length = 0;
     this.actions.length = 0;
     this.switches.reset();
@@ -179,7 +190,24 @@ export class Backend {
     const call: Call = { body: received.body, origin, username, rest: route.rest, authorization };
     if (route.endpoint) return route.endpoint.answer(call, this.office());
     this.actions.push({ time: Date.now(), endpoint: route.name, username, body: received.body });
-    return json({ procstate: 'OK' });
+    return this.carryOut(route.name, username, received.body);
+  }
+
+  /** A repeated action gets the reply of the first time, and changes nothing more. */
+  private carryOut(endpoint: string, username: string, body: JsonObject): Reply {
+    // Photos of a series can share their key, but not their id.
+    const key = body.actionkey ? JSON.stringify([endpoint, body.actionkey, body.id]) : '';
+    const earlier = this.actionReplies.get(key);
+    if (earlier) return earlier;
+    const action = Object.hasOwn(ACTIONS, endpoint) ? ACTIONS[endpoint] : undefined;
+    const more = action?.(new Report(this.company, username, body));
+    const reply = json({ procstate: 'OK', ...more });
+    if (key) this.actionReplies.set(key, reply);
+    return reply;
+  }
+
+  private startDay() {
+    return { date: today(0), company: createCompany(this.options) };
   }
 
   private office(): Office {

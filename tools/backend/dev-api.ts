@@ -2,6 +2,7 @@ import type { Backend } from './backend.ts';
 import type { JsonObject } from './endpoint.ts';
 import { json, refuse, type Reply } from './reply.ts';
 import { readRule } from './switches.ts';
+import { idsOf } from './values.ts';
 
 type DevCommand = (backend: Backend, body: JsonObject) => unknown;
 
@@ -21,6 +22,14 @@ const COMMANDS: Readonly<Record<string, DevCommand>> = {
     if (typeof apiLevel === 'number') backend.apiLevel = apiLevel;
     if (typeof accessTokenSeconds === 'number') backend.identity.accessTokenSeconds = accessTokenSeconds;
     return { apiLevel: backend.apiLevel, accessTokenSeconds: backend.identity.accessTokenSeconds };
+  },
+  'POST articles': ({ company: { articles } }, body) => {
+    for (const id of idsOf(body.change)) {
+      const article = articles.get(id);
+      if (article) articles.save({ ...article, unit: `${article.unit}'` });
+    }
+    for (const id of idsOf(body.delete)) articles.delete(id);
+    return {};
   },
   'POST reset': (backend) => {
     backend.reset();

@@ -1,4 +1,4 @@
-import { randomInt, randomUUID } from 'node:crypto';
+import { randomInt } from 'node:crypto';
 
 export type SmsListener = (code: string, username: string) => void;
 
@@ -26,6 +26,7 @@ export class Devices {
   register(username: string, code: unknown): string | undefined {
     if (this.codes.get(username) !== String(code)) return undefined;
     this.codes.delete(username);
-    return randomUUID();
+    // Digits only: the app keeps it as a number where it matches records.
+    return String(randomInt(1_000_000_000, 10_000_000_000));
   }
 }

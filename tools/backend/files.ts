@@ -40,32 +40,68 @@ function pngChunk(type: string, data: Buffer): Buffer {
   return Buffer.concat([length, content, checksum]);
 }
 
-/** One page A4 with a title and lines of text. */
-export function pdf(title: string, lines: readonly string[]): Buffer {
-  return pdfPage([
-    pdfText(title, 780, 20),
-    ...lines.map((line, index) => pdfText(line, 740 - index * 20, 12)),
-  ]);
+/** A page A4 with lines of text for each list; the title stands on all of them. */
+export function pdf(title: string, pages: readonly (readonly string[])[]): Buffer {
+  return pdfOf(
+    pages.map((lines) => [
+      pdfText(title, 60, 780, 20),
+      ...lines.map((line, index) => pdfText(line, 60, 740 - index * 20, 12)),
+    ]),
+  );
 }
 
-/** One page A4 with the walls of a few rooms. */
-export function plan(title: string): Buffer {
-  const walls = ['60 120 470 600', '60 420 220 300', '280 420 250 300', '60 120 320 300'];
-  return pdfPage([pdfText(title, 780, 20), '3 w', ...walls.map((wall) => `${wall} re S`)]);
+type Room = [name: string, x: number, y: number, width: number, height: number];
+
+const ROOMS: readonly Room[] = [
+  ['Technik', 60, 520, 200, 200],
+  ['Lager', 260, 520, 270, 200],
+  ['Flur', 60, 420, 470, 100],
+  ['Werkstatt', 60, 120, 300, 300],
+  ['Treppe', 360, 120, 170, 300],
+];
+
+const DOOR = 30;
+
+/** A floor plan with a page A4 for each floor. */
+export function plan(title: string, floors: readonly string[]): Buffer {
+  return pdfOf(
+    floors.map((floor) => [
+      pdfText(`${title}, ${floor}`, 60, 780, 20),
+      '3 w',
+      ...ROOMS.flatMap(([name, x, y, width, height]) => [
+        `${x} ${y} ${width} ${height} re S`,
+        pdfText(name, x + 15, y + height - 25, 12),
+      ]),
+      // Doors are gaps in the walls.
+      '1 1 1 RG 5 w',
+      ...ROOMS.filter(([name]) => name !== 'Flur').map(([, x, y]) => {
+        const wall = y < 420 ? 420 : 520;
+        return `${x + 60} ${wall} m ${x + 60 + DOOR} ${wall} l S`;
+      }),
+    ]),
+  );
 }
 
-function pdfText(text: string, y: number, size: number): string {
-  return `BT /F1 ${size} Tf 60 ${y} Td (${text.replace(/[\\()]/g, '\\$&')}) Tj ET`;
+function pdfText(text: string, x: number, y: number, size: number): string {
+  return `BT /F1 ${size} Tf ${x} ${y} Td (${text.replace(/[\\()]/g, '\\$&')}) Tj ET`;
 }
 
-function pdfPage(drawing: readonly string[]): Buffer {
-  const content = drawing.join('\n');
+/** A file of pages, each given as its drawing operators. */
+function pdfOf(pages: readonly (readonly string[])[]): Buffer {
+  const FIRST_PAGE = 4; // behind the catalogue, the list of pages and the font
+  const numberOf = (index: number) => FIRST_PAGE + index * 2;
+  const kids = pages.map((_page, index) => `${numberOf(index)} 0 R`).join(' ');
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
-    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+    `<< /Type /Pages /Kids [${kids}] /Count ${pages.length} /MediaBox [0 0 595 842] >>`,
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>',
+    ...pages.flatMap((drawing, index) => {
+      const content = drawing.join('\n');
+      return [
+        `<< /Type /Page /Parent 2 0 R /Contents ${numberOf(index) + 1} 0 R /Resources << /Font << /F1 3 0 R >> >> >>`,
+        `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+      ];
+    }),
   ];
   let file = '%PDF-1.4\n';
   const offsets = objects.map((object, index) => {

@@ -1,6 +1,7 @@
 import { parseArgs } from 'node:util';
 
 import { startBackend } from './backend.ts';
+import { BIG_COMPANY } from './data/company.ts';
 
 const USAGE = `The development back end of Kez.app.
 
@@ -8,6 +9,7 @@ const USAGE = `The development back end of Kez.app.
   --host <name>          address to listen on (localhost; 0.0.0.0 lets a phone in the same network in)
   --password <text>      password of every user
   --state <file>         keeps people signed in across restarts
+  --big                  thousands of jobs, articles and customers, for measuring
   --branches <number>    number of branches
   --page-size <number>   records per page of long lists (1000)
   --api-level <number>   0 to 6 (6)`;
@@ -18,6 +20,7 @@ const { values } = parseArgs({
     host: { type: 'string' },
     password: { type: 'string' },
     state: { type: 'string' },
+    big: { type: 'boolean' },
     branches: { type: 'string' },
     'page-size': { type: 'string' },
     'api-level': { type: 'string' },
@@ -37,7 +40,8 @@ async function start(): Promise<void> {
     host: values.host,
     password: values.password,
     state: values.state,
-    branches: numberOf(values.branches),
+    ...(values.big && BIG_COMPANY),
+    ...(values.branches && { branches: numberOf(values.branches) }),
     pageSize: numberOf(values['page-size']),
     apiLevel: numberOf(values['api-level']),
     onSms: (code, username) =>

@@ -14,11 +14,11 @@ export interface Branch extends Reference {
   readonly location: Reference;
   readonly fullstreet: string;
   readonly pcdecity: string;
-  readonly validlatitude: number;
-  readonly validlongitude: number;
+  validlatitude: number;
+  validlongitude: number;
   readonly validmatchingradius: number;
-  readonly geodataisaddresspreciseormanual: boolean;
-  readonly geodataismanual: boolean;
+  geodataisaddresspreciseormanual: boolean;
+  geodataismanual: boolean;
   readonly oin: string;
   readonly extid: string;
   readonly customerid: number;

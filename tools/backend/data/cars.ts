@@ -2,7 +2,7 @@ import type { Reference } from './reference.ts';
 
 export interface Car extends Reference {
   readonly cartype: Reference;
-  readonly actkm: number;
+  actkm: number;
   readonly fin: string;
   readonly istrailer: boolean;
   /** Only vehicles with a telematics unit have one. */

@@ -1,15 +1,66 @@
 /** The forms that menu entries and jobs name by their ids. */
-export const FORM = { serviceReport: 17, vehicleCheck: 18, deliveryNote: 19 } as const;
+export const FORM = {
+  serviceReport: 17,
+  ticket: 18,
+  deliveryNote: 19,
+  vehicleCheck: 20,
+  timeSheet: 21,
+  takeOverTour: 22,
+  deliveryFinish: 23,
+  loadCargo: 24,
+  stockCheck: 25,
+  drivingSale: 26,
+  moveToTour: 27,
+  ticketChange: 28,
+  measurements: 29,
+} as const;
 
-export const forms = [
+/** What a form changes besides being sent in: parameters by the fields that hold their values. */
+export interface PostProcessor {
+  readonly type: 'deficiency' | 'updatemodelobject';
+  readonly params: Readonly<Record<string, string>>;
+}
+
+export interface Form {
+  readonly id: number;
+  readonly name: string;
+  readonly extid: string;
+  readonly expiration: 'REQUEST' | 'DAY' | 'WEEK' | 'JOB';
+  readonly showatfinishdialog?: boolean;
+  /** The company files what was sent in as a PDF, which the devices get back. */
+  readonly isFiled?: boolean;
+  /** Attributes of the form, as in the markup. */
+  readonly options?: string;
+  readonly fields: string;
+  readonly postProcessors?: readonly PostProcessor[];
+  /** By language: texts as written here and their translations. */
+  readonly translations?: Readonly<Record<string, Readonly<Record<string, string>>>>;
+}
+
+const TICKET_FIELDS = `
+  <field type="text" name="title" label="Titel" multiLine="false" required="true" />
+  <field type="text" name="description" label="Beschreibung" />
+  <field type="select" name="kind" label="Art" defValue="DEFECT" optionListSource="deficiencycodes" />
+  <field type="date" name="due" label="Zu erledigen bis" />
+  <field type="select" name="assignee" label="Zuständig" optionListSource="employees" interface="modal" />`;
+
+const TICKET_PARAMS = {
+  title: 'title',
+  description: 'description',
+  deficiencycode: 'kind',
+  completiondate: 'due',
+  empassigneeid: 'assignee',
+};
+
+export const forms: readonly Form[] = [
   {
     id: FORM.serviceReport,
-    label: 'Servicerapport',
     name: 'Servicerapport',
     extid: 'SERVICEREPORT',
     expiration: 'JOB',
-    showatfinishdialog: false,
-    formdata: `<form>
+    isFiled: true,
+    options: 'targetRef="kez/ServiceJob" editable="true" showPreview="true"',
+    fields: `
   <field type="label" name="head" label="Servicerapport" />
   <field type="date" name="day" label="Datum" defValue="#curDate" required="true" />
   <field type="text" name="work" label="Ausgeführte Arbeiten" required="true" />
@@ -17,39 +68,207 @@ export const forms = [
     <option value="ok" label="In Betrieb" />
     <option value="off" label="Ausser Betrieb" />
   </field>
-  <field type="text" name="reason" label="Grund" hiddenIfNot="$state=off" />
+  <field type="text" name="reason" label="Grund" hiddenIfNot="$state=off" requiredIf="$state=off" />
   <field type="checkbox" name="cleaned" label="Arbeitsplatz gereinigt" />
-  <field type="signature" name="customer" label="Unterschrift Kunde" />
-</form>`,
-    formtranslations: JSON.stringify({
+  <field type="photo" name="photo" label="Foto" imageSources="CAMERA,CAMERAROLL" />
+  <field type="radio" name="done" label="Auftrag fertig" bindTo="#jobfinished">
+    <option value="Ja" label="Ja" />
+    <option value="Nein" label="Nein" />
+  </field>
+  <field type="signature" name="customer" label="Unterschrift Kunde" previewOnly="true" required="true" />`,
+    postProcessors: [{ type: 'updatemodelobject', params: { additionalinfotext: 'work' } }],
+    translations: {
+      en: { Servicerapport: 'Service report', 'Ausgeführte Arbeiten': 'Work done' },
       fr: { Servicerapport: 'Rapport de service', 'Ausgeführte Arbeiten': 'Travaux effectués' },
-    }),
+      it: { Servicerapport: 'Rapporto di servizio', 'Ausgeführte Arbeiten': 'Lavori eseguiti' },
+    },
   },
   {
-    id: FORM.vehicleCheck,
-    label: 'Fahrzeugkontrolle',
-    name: 'Fahrzeugkontrolle',
-    extid: 'VEHICLECHECK',
-    expiration: 'DAY',
-    showatfinishdialog: false,
-    formdata: `<form>
-  <field type="numeric" name="km" label="Kilometerstand" required="true" />
-  <field type="checkbox" name="lights" label="Beleuchtung in Ordnung" />
-  <field type="checkbox" name="tyres" label="Reifen in Ordnung" />
-  <field type="text" name="damage" label="Schäden" />
-</form>`,
+    id: FORM.ticket,
+    name: 'Mangel erfassen',
+    extid: 'TICKET',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/ServiceJob" planmarkerEnabled="true"',
+    fields: TICKET_FIELDS,
+    postProcessors: [{ type: 'deficiency', params: TICKET_PARAMS }],
+  },
+  {
+    id: FORM.ticketChange,
+    name: 'Mangel bearbeiten',
+    extid: 'TICKETCHANGE',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/ServiceJob" additionalDataKey="deficiencyticket"',
+    fields: `
+  <field type="hidden" name="ticket" defValue="#dtid" />
+  <field type="hidden" name="localticket" defValue="#dtlid" />${TICKET_FIELDS}
+  <field type="select" name="status" label="Stand" required="true" optionListSource="deficiencystatus" />`,
+    postProcessors: [
+      {
+        type: 'deficiency',
+        params: {
+          ...TICKET_PARAMS,
+          status: 'status',
+          deficiencyid: 'ticket',
+          deficiencylocalid: 'localticket',
+        },
+      },
+    ],
   },
   {
     id: FORM.deliveryNote,
-    label: 'Lieferschein',
     name: 'Lieferschein',
     extid: 'DELIVERYNOTE',
     expiration: 'REQUEST',
     showatfinishdialog: true,
-    formdata: `<form>
-  <field type="text" name="remark" label="Bemerkung" />
-  <field type="text" name="receiver" label="Empfänger" required="true" />
-  <field type="signature" name="signature" label="Unterschrift" required="true" />
-</form>`,
+    isFiled: true,
+    options: 'targetRef="kez/TourStop" showSaveAndCloseButton="true"',
+    fields: `
+  <field type="orderitemschecklist" name="items" label="Ware" fieldNames="mat.name,posidx,amtord,unit,amtdlv"
+    fieldTypes="label,hidden,label,label,amtdlv" fieldLabels="Artikel,Pos.,Bestellt,Einheit,Geliefert"
+    fieldAlignments="left,left,right,left,right" />
+  <field type="assigncargoitem" name="cargo" label="Behälter" fieldNames="id,extid,label,amtopen,amtassign,amtreturn"
+    fieldTypes="hidden,hidden,label,label,amtassign,amtreturn"
+    fieldLabels="Id,Nummer,Behälter,Geladen,Dagelassen,Zurück" fieldAlignments="left,left,left,right,right,right" />
+  <field type="text" name="remark" label="Bemerkung" />`,
+  },
+  {
+    id: FORM.deliveryFinish,
+    name: 'Lieferung abschliessen',
+    extid: 'DELIVERYFINISH',
+    expiration: 'REQUEST',
+    showatfinishdialog: true,
+    options: 'targetRef="kez/TourStop" showSaveAndCloseButton="true"',
+    fields: `
+  <field type="text" name="receiver" label="Empfänger" multiLine="false" required="true" />
+  <field type="text" name="refused" label="Nicht angenommen, weil" multiLine="false" bindTo="#notdelivered" />
+  <field type="signature" name="signature" label="Unterschrift" />`,
+  },
+  {
+    id: FORM.vehicleCheck,
+    name: 'Fahrzeugkontrolle',
+    extid: 'VEHICLECHECK',
+    expiration: 'DAY',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="numeric" name="km" label="Kilometerstand" multiLine="false" required="true" />
+  <field type="checkbox" name="lights" label="Beleuchtung in Ordnung" />
+  <field type="checkbox" name="tyres" label="Reifen in Ordnung" />
+  <field type="text" name="damage" label="Schäden" />`,
+  },
+  {
+    id: FORM.timeSheet,
+    name: 'Stundenzettel',
+    extid: 'TIMESHEET',
+    expiration: 'DAY',
+    isFiled: true,
+    options: 'targetRef="kez/Employee" dataTasks="remotetimeaccountings(day)"',
+    fields: `
+  <field type="referencetime" name="day" label="Tag" defValue="#curDate" />
+  <field type="time" name="begin" label="Beginn" minuteValues="0,15,30,45" required="true" />
+  <field type="time" name="end" label="Ende" minuteValues="0,15,30,45" required="true" />
+  <field type="decimal" name="hours" label="Stunden" multiLine="false" required="true" />
+  <field type="decimal" name="rate" label="Zuschlag" defValue="1" multiLine="false" />
+  <field type="text" name="total" label="Angerechnet" readOnly="true" multiLine="false"
+    formularEquation="{1}*{2}" formularEquationFields="hours,rate" />
+  <field type="timeaccountings" name="timeaccountings" label="Gemeldete Zeiten" />
+  <field type="signature" name="signature" label="Unterschrift" required="true" />`,
+  },
+  {
+    id: FORM.takeOverTour,
+    name: 'Tour übernehmen',
+    extid: 'TAKEOVER',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour" skipformscreenshot="true"',
+    fields: `
+  <field type="numeric" name="km" label="Kilometerstand" multiLine="false" required="true" />
+  <field type="checkbox" name="loaded" label="Ladung geprüft" />`,
+  },
+  {
+    id: FORM.loadCargo,
+    name: 'Behälter laden',
+    extid: 'LOADCARGO',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="loadcargoitem" name="cargo" label="Behälter" />`,
+  },
+  {
+    id: FORM.stockCheck,
+    name: 'Ladung prüfen',
+    extid: 'STOCKCHECK',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="stockchecklist" name="stock" label="Ladung" openGroups="true" />`,
+  },
+  {
+    id: FORM.drivingSale,
+    name: 'Verkauf ab Fahrzeug',
+    extid: 'DRIVINGSALE',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/TourStop"',
+    fields: `
+  <field type="drivingsales" name="sales" label="Verkauf" fieldNames="extid,label,amtavail,drivingsale,oi.posvalue"
+    fieldTypes="label,label,amtavail,drivingsale,label" fieldLabels="Nummer,Artikel,Verfügbar,Verkauft,Preis"
+    fieldAlignments="left,left,right,right,right" />
+  <field type="payment" name="payment" label="Bezahlung" />`,
+  },
+  {
+    id: FORM.moveToTour,
+    name: 'Auf andere Tour',
+    extid: 'MOVETOTOUR',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/TourStop" dataTasks="availabletargettours"',
+    fields: `
+  <field type="movetotour" name="tour" label="Neue Tour" required="true" interface="modal" />`,
+  },
+  {
+    id: FORM.measurements,
+    name: 'Messwerte',
+    extid: 'MEASUREMENTS',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/ServiceJob" multiinstance="true" additionalDataKey="jobsection"',
+    fields: `
+  <field type="dynamicelements2" name="points" label="Messpunkt {counter}" collapsible="true">
+    <field type="text" name="place" label="Ort" multiLine="false" required="true" />
+    <field type="decimal" name="value" label="Temperatur" multiLine="false" required="true" />
+  </field>
+  <field type="table" name="parts" label="Material">
+    <title><label>Verbautes Material</label></title>
+    <colgroup>
+      <col name="part" width="50%"><header><label>Artikel</label></header><content type="text" /></col>
+      <col name="amount"><header><label>Menge</label></header><content type="decimal" /></col>
+      <col name="price"><header><label>Preis</label></header><content type="decimal" /></col>
+      <col name="total"><header><label>Summe</label></header><content type="formular">
+        <equation>{1}*{2}</equation><equationFields>amount</equationFields><equationFields>price</equationFields>
+      </content><footer type="sum" unit="CHF" /></col>
+    </colgroup>
+    <template />
+  </field>`,
   },
 ];
+
+function markup({ options = '', fields, postProcessors = [] }: Form): string {
+  const processors = postProcessors.map(({ type, params }) => {
+    const list = Object.entries(params).map(
+      ([name, field]) => `\n      <param name="${name}" associatedfield="${field}" />`,
+    );
+    return `\n    <postprocessor type="${type}">${list.join('')}\n    </postprocessor>`;
+  });
+  const end = processors.length ? `\n  <postprocessors>${processors.join('')}\n  </postprocessors>` : '';
+  return `<form ${options}>${fields}${end}\n</form>`;
+}
+
+/** The forms as the app gets them. */
+export const formDefinitions = forms.map((form) => ({
+  id: form.id,
+  label: form.name,
+  name: form.name,
+  extid: form.extid,
+  expiration: form.expiration,
+  showatfinishdialog: form.showatfinishdialog ?? false,
+  isbacksyncing: form.isFiled ?? false,
+  isbacksyncingpdf: form.isFiled ?? false,
+  formdata: markup(form),
+  ...(form.translations && { formtranslations: JSON.stringify(form.translations) }),
+}));

@@ -4,13 +4,23 @@ export interface Reference {
   readonly label: string;
 }
 
+/** What the app gets: the members that the back end works with are declared, others are only passed on. */
+export interface SentRecord {
+  readonly id: number;
+  readonly [member: string]: unknown;
+}
+
 export function referenceTo({ id, label }: Reference): Reference {
   return { id, label };
 }
 
-/** The reference to the record with this id; a wrong id in the data shows at once. */
-export function reference(records: readonly Reference[], id: number): Reference {
+/** The record with this id; a wrong id in the data shows at once. */
+export function find<T extends Reference>(records: readonly T[], id: number): T {
   const record = records.find((candidate) => candidate.id === id);
   if (!record) throw new Error(`The data of the development back end name the unknown id ${id}`);
-  return referenceTo(record);
+  return record;
+}
+
+export function reference(records: readonly Reference[], id: number): Reference {
+  return referenceTo(find(records, id));
 }

@@ -1,6 +1,7 @@
 import type { Endpoint, Endpoints, JsonObject } from '../endpoint.ts';
 import { deviceEndpoints } from './device.ts';
-import { fileEndpoints } from './files.ts';
+import { documentEndpoints } from './documents.ts';
+import { goodsEndpoints } from './goods.ts';
 import { identityEndpoints } from './identity.ts';
 import { jobEndpoints } from './jobs.ts';
 import { masterDataEndpoints } from './master-data.ts';
@@ -14,7 +15,8 @@ const REST_ENDPOINTS: Endpoints = {
   ...masterDataEndpoints,
   ...jobEndpoints,
   ...reportEndpoints,
-  ...fileEndpoints,
+  ...goodsEndpoints,
+  ...documentEndpoints,
 };
 
 export interface Route {

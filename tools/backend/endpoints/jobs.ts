@@ -1,63 +1,67 @@
-import {
-  deficiencyTickets,
-  extFiles,
-  pins,
-  pinTypes,
-  tagStates,
-  tagTemplateElements,
-  tagTemplates,
-} from '../data/documents.ts';
-import { forms } from '../data/forms.ts';
-import {
-  billPositions,
-  billsOfQuantities,
-  cargoItems,
-  cargoItemTypes,
-  materialDemandInfo,
-  materials,
-  materialsOnTheMove,
-  orderItems,
-} from '../data/goods.ts';
+import { billPositions, billsOfQuantities } from '../data/bills-of-quantities.ts';
+import type { Company } from '../data/company.ts';
+import { formDefinitions } from '../data/forms.ts';
+import { STATUS, type Job } from '../data/jobs.ts';
 import { reasons } from '../data/kinds.ts';
-import { crews, jobSections, poolJobs, serviceJobs, tourJobs, tours, tourStops } from '../data/work.ts';
-import type { Endpoint, Endpoints } from '../endpoint.ts';
+import { tagTemplateElements, tagTemplates } from '../data/tags.ts';
+import { isOwn } from '../data/tours.ts';
+import type { Call, Endpoint, Endpoints } from '../endpoint.ts';
 import { json } from '../reply.ts';
-import { idsOf, paged, whole } from './lists.ts';
+import { idsOf, textOf } from '../values.ts';
+import { ofJobs, paged, whole } from './lists.ts';
 
 /** From this level on the sections have a download of their own. */
 const LEVEL_OF_JOB_SECTIONS = 5;
 
+/** The login user's jobs, and those that the app asks for by their numbers, such as favourites. */
+function ownJobs({ jobs }: Company, { body }: Call, withTours: boolean): Job[] {
+  const asked = idsOf(body.requestingAdditionalSjobs);
+  return jobs.filter((job) => asked.has(job.id) || (isOwn(job) && (withTours || !job.tour)));
+}
+
 function jobDownload(withTours: boolean): Endpoint {
   return {
-    answer: (_call, { apiLevel }) =>
-      json({
+    answer: (call, { company, apiLevel }) => {
+      const tours = company.tours.filter(isOwn);
+      const tourIds = new Set(tours.map(({ id }) => id));
+      const ofOwnTour = ({ tour }: { tour?: { id: number } }) => tourIds.has(tour?.id ?? 0);
+      return json({
+        ...(withTours && {
+          cargoitems: company.cargoItems.filter(ofOwnTour),
+          orderitems: company.orderItems.filter(ofOwnTour),
+        }),
         reasons,
-        dynforms: forms,
-        empjobmapping: crews(),
+        dynforms: formDefinitions,
+        ...(withTours && { tours, tourStops: company.tourStops.filter(ofOwnTour) }),
+        empjobmapping: company.crews,
         billofquantities: billsOfQuantities,
         billofquantitiespositions: billPositions,
+        ...(apiLevel < LEVEL_OF_JOB_SECTIONS && { jobsections: company.jobSections }),
         tagtemplates: tagTemplates,
         tagtemplateselements: tagTemplateElements,
-        ...(apiLevel < LEVEL_OF_JOB_SECTIONS && { jobsections: jobSections() }),
-        ...(withTours && {
-          tours: tours(),
-          tourStops: tourStops(),
-          cargoitems: cargoItems(),
-          orderitems: orderItems(),
-        }),
-        jobs: withTours ? [...serviceJobs(), ...tourJobs()] : serviceJobs(),
-      }),
+        jobs: ownJobs(company, call, withTours),
+      });
+    },
   };
 }
 
-/** The records that belong to one of the jobs that the app says it has. */
-function ofJobs<T>(records: readonly T[], jobOf: (record: T) => number | undefined, sjoblist: unknown): T[] {
-  const jobs = idsOf(sjoblist);
-  return records.filter((record) => jobs.has(jobOf(record) ?? 0));
+/** The search knows all jobs by their texts; permanent and unassigned ones only when they are asked for. */
+function search(company: Company, { body }: Call) {
+  const text = textOf(body.jobsearch).toLowerCase();
+  const place = textOf(body.pcde || '');
+  const found = company.jobs.filter(
+    (job) =>
+      job.status < STATUS.finished &&
+      `${job.label} ${job.branch.label}`.toLowerCase().includes(text) &&
+      String(job.pcdecity).includes(place) &&
+      (body.searchpermsj || !job.ispermanentjob) &&
+      (body.searchblanksj || job.employee),
+  );
+  return { jobs: found, branches: [] };
 }
 
 export const jobEndpoints: Endpoints = {
-  syncnotourjobs: whole(serviceJobs),
+  syncnotourjobs: whole((company, call) => ownJobs(company, call, false)),
   syncquickplannedjobswithbranches: jobDownload(false),
   syncteamplannedjobswithbranches: jobDownload(false),
   syncallopenjobs: jobDownload(false),
@@ -69,43 +73,21 @@ export const jobEndpoints: Endpoints = {
   synctodaystours: jobDownload(true),
   syncactivetours: jobDownload(true),
   synctourstimelimited: jobDownload(true),
-
-  syncjobsections: paged((_company, { body }) =>
-    ofJobs(jobSections(), (section) => section.servicejob.id, body.sjoblist),
+  syncjobsections: paged(({ jobSections }, { body }) =>
+    ofJobs(jobSections, ({ servicejob }) => servicejob.id, body.sjoblist),
   ),
-  syncpintypes: paged(() => pinTypes),
-  syncpins: paged((_company, { body }) =>
-    ofJobs(pins(), (pin) => extFiles.find(({ id }) => id === pin.extfileid)?.ownerid, body.sjoblist),
-  ),
-  syncdeficiencytickets: whole((_company, { body }) => ({
-    deficiencytickets: ofJobs(deficiencyTickets(), (ticket) => ticket.owner.id, body.sjoblist),
-    servicejobs: [],
-  })),
-  synctagstates: whole((_company, { body }) => ofJobs(tagStates, (state) => state.ownerid, body.sjoblist)),
-  syncextfiles: paged(() => extFiles),
 
-  synccargoitemtypes: paged(() => cargoItemTypes),
-  syncmaterialdemandinfo: whole((_company, { body }) => {
-    const info = materialDemandInfo();
-    const demands = ofJobs(info.materialdemands, (demand) => demand.servicejob.id, body.sjoblist);
-    return demands.length
-      ? info
-      : { materialdemands: [], materialdemandpositions: [], materialdeliveries: [] };
+  query: whole(search),
+  jobassign: whole((company, { body }) => {
+    const job = company.jobs.find(({ id }) => id === Number(body.jobid));
+    const me = company.employees.find(isLoginEmployee);
+    if (!job || !me) return {};
+    job.employee = { id: me.id, label: me.label };
+    job.status = STATUS.assigned;
+    return { action: 'snc_jobs' };
   }),
-  'v2/syncmaterial': {
-    // The articles never change, so who has them once needs nothing more.
-    answer: ({ body }, { pager }) =>
-      json({
-        materials: body.lastSyncTstamp ? [] : pager.first(materials),
-        deletedIds: [],
-        materialsonthemove: materialsOnTheMove,
-      }),
-  },
-
-  query: whole((_company, { body }) => {
-    const text = typeof body.jobsearch === 'string' ? body.jobsearch.toLowerCase() : '';
-    const found = [...serviceJobs(), ...poolJobs()].filter(({ label }) => label.toLowerCase().includes(text));
-    return { jobs: found, branches: [] };
-  }),
-  jobassign: { answer: () => json({ procstate: 'OK' }) },
 };
+
+function isLoginEmployee(employee: Company['employees'][number]): boolean {
+  return isOwn({ employee });
+}

@@ -1,5 +1,4 @@
 import { branchTypes, equipmentOf } from '../data/branches.ts';
-import { cars } from '../data/cars.ts';
 import { activityTypes, archives, processSteps, workTypes } from '../data/kinds.ts';
 import { peripherals } from '../data/peripherals.ts';
 import { requiredUserActions } from '../data/required-actions.ts';
@@ -9,7 +8,8 @@ import { appParameters } from '../data/parameters.ts';
 import { translations } from '../data/translations.ts';
 import type { Endpoints } from '../endpoint.ts';
 import { json, refuse } from '../reply.ts';
-import { idsOf, paged, whole } from './lists.ts';
+import { idsOf } from '../values.ts';
+import { paged, whole } from './lists.ts';
 
 export const masterDataEndpoints: Endpoints = {
   appparameters: whole(() => appParameters),
@@ -22,7 +22,7 @@ export const masterDataEndpoints: Endpoints = {
   syncarchives: whole(() => archives),
   syncbranches: paged(({ branches }) => branches),
   syncbranchtypes: paged(() => branchTypes),
-  synccars: whole(() => cars),
+  synccars: whole(({ cars }) => cars),
   syncequipment: paged(({ branches }, { body }) => {
     const wanted = idsOf(body.branchidsstr);
     return branches.filter(({ id }) => wanted.has(id)).flatMap(equipmentOf);

@@ -1,11 +1,11 @@
-import { carPosition, driveLog, targetTours, timeAccountings, workingTimes } from '../data/reports.ts';
+import { carPosition, driveLog, targetTours, timeAccountings, workingTimes } from '../reports.ts';
 import type { Endpoints } from '../endpoint.ts';
 import { whole } from './lists.ts';
 
 export const reportEndpoints: Endpoints = {
-  datatasktimeaccountings: whole(timeAccountings),
-  datataskwtdtimeacclist: whole(workingTimes),
-  datataskdrivelog: whole(driveLog),
-  datataskavailabletargettours: whole(() => targetTours),
-  carposition: whole((_company, { body }) => carPosition(Number(body.carid))),
+  datatasktimeaccountings: whole((company, { body }) => timeAccountings(company, Number(body.jobid))),
+  datataskwtdtimeacclist: whole((company) => workingTimes(company)),
+  datataskdrivelog: whole((company) => driveLog(company)),
+  datataskavailabletargettours: whole((company) => targetTours(company)),
+  carposition: whole((company, { body }) => carPosition(company, Number(body.carid))),
 };

@@ -1,0 +1,195 @@
+import { cargoItemTypes, createCargoItem } from '../data/cargo.ts';
+import { PLACEHOLDER_ARTICLE } from '../data/articles.ts';
+import type { OrderItem } from '../data/orders.ts';
+import { referenceTo } from '../data/reference.ts';
+import type { JsonObject } from '../endpoint.ts';
+import { isObject } from '../request-body.ts';
+import { numberOf, rowsOf, textOf } from '../values.ts';
+import type { Report } from './report.ts';
+
+/** What the rows of a field book. The device has booked the same on its own copy already. */
+type Booking = (rows: JsonObject[], report: Report, formData: JsonObject) => void;
+
+function itemOf({ company, body }: Report, posidx: unknown): OrderItem | undefined {
+  const tour = numberOf(body.tourkezid);
+  return company.orderItems.find((item) => item.tour.id === tour && item.posidx === textOf(posidx));
+}
+
+/** An item that the device made: it has given it its place in the tour, by which it finds ours again. */
+function addItem(
+  report: Report,
+  row: JsonObject,
+  item: Partial<OrderItem> & Pick<OrderItem, 'material'>,
+): void {
+  const { company, body } = report;
+  const tour = company.tours.find(({ id }) => id === numberOf(body.tourkezid));
+  const job = report.findJob(row.assignedsjobid);
+  const posidx = textOf(row.newPosidx ?? row.posidx);
+  if (!tour || !posidx || itemOf(report, posidx)) return;
+  company.orderItems.push({
+    id: company.nextId(),
+    label: item.material.label,
+    tour: referenceTo(tour),
+    posidx,
+    ...(job && { servicejob: referenceTo(job) }),
+    amtord: 0,
+    ...item,
+  });
+}
+
+/** Goods handed over: ordered ones to their job, others from the load of the tour. */
+function deliver(amountName: string, isdrivingsale: boolean): Booking {
+  return (rows, report) => {
+    for (const row of rows) {
+      const amount = numberOf(row[amountName]);
+      const item = itemOf(report, row.posidx);
+      if (!item || !amount) continue;
+      if (item.servicejob) {
+        item.amtdlv = (item.amtdlv ?? 0) + amount;
+      } else {
+        item.amtord -= amount;
+        const { material, posvalue } = item;
+        addItem(report, row, {
+          material,
+          posvalue,
+          amtdlv: amount,
+          isdrivingsale,
+          isalternativearticle: false,
+        });
+      }
+    }
+  };
+}
+
+function articleOf({ company }: Report, id: unknown) {
+  return referenceTo(
+    company.articles.get(numberOf(id)) ??
+      company.articles.get(PLACEHOLDER_ARTICLE) ?? { id: PLACEHOLDER_ARTICLE, label: '' },
+  );
+}
+
+const loadCargo: Booking = (rows, { company, body }) => {
+  const tour = company.tours.find(({ id }) => id === numberOf(body.tourkezid));
+  for (const row of rows) {
+    const amount = numberOf(row.amtloaded);
+    const type = cargoItemTypes.find(({ extid }) => extid === row.extid);
+    if (!tour || !type || amount <= 0) continue;
+    const loaded = company.cargoItems.find(
+      (item) => item.tour?.id === tour.id && !item.servicejob && item.extid === type.extid,
+    );
+    if (loaded) loaded.amtopen += amount;
+    else {
+      company.cargoItems.push(
+        createCargoItem(company.nextId(), type, { tour: referenceTo(tour), amtopen: amount }),
+      );
+    }
+  }
+};
+
+const assignCargo: Booking = (rows, report) => {
+  const { company } = report;
+  for (const row of rows) {
+    const [amtdlv, amtreturn] = [numberOf(row.amtassign), numberOf(row.amtreturn)];
+    const loaded = company.cargoItems.find(({ id }) => id === numberOf(row.id));
+    const type = cargoItemTypes.find(({ extid }) => extid === (loaded?.extid ?? row.extid));
+    const job = report.findJob(row.assignedsjobid);
+    if (!type || !job || (!amtdlv && !amtreturn)) continue;
+    if (loaded) loaded.amtopen += amtreturn - amtdlv;
+    const place = { servicejob: referenceTo(job), branch: job.branch, tour: job.tour };
+    company.cargoItems.push(createCargoItem(company.nextId(), type, { ...place, amtdlv, amtreturn }));
+  }
+};
+
+const balanceCargo: Booking = (rows, { company }) => {
+  for (const row of rows) {
+    const item = company.cargoItems.find(({ id }) => id === numberOf(row.id));
+    if (!item) continue;
+    item.amtreturn = numberOf(row.amtreturn ?? row.returnamt);
+    item.amtopen = numberOf(row.newamtopen);
+  }
+};
+
+/** The last row holds the cash, which pays the jobs in their order as far as it goes. */
+const takeCash: Booking = (rows, report) => {
+  let cash = numberOf(rows.at(-1)?.sumpaidcash);
+  for (const row of rows.slice(0, -1)) {
+    const job = report.findJob(row.jobid);
+    if (!job || numberOf(row.paidcard)) continue;
+    job.paidamtcash = Math.min(cash, numberOf(row.topayamt));
+    cash -= job.paidamtcash;
+  }
+};
+
+/** By the flag that a field adds to the form's values; the member behind it names the field. */
+const BOOKINGS: Readonly<Record<string, Booking>> = {
+  formpi_drivingsales: deliver('drivingsale', true),
+  formpi_alternative_orderitems: deliver('amtdlv', false),
+  formpi_orderitems_checklist: (groups, report, formData) =>
+    deliver('amtdlv', false)(
+      groups.flatMap(({ orderitems }) => rowsOf(orderitems)),
+      report,
+      formData,
+    ),
+  formpi_addorderitem: (rows, report, formData) => {
+    const isAlternative = Boolean(formData.formpi_addorderitem_isalternative);
+    for (const row of rows) {
+      addItem(report, row, {
+        material: articleOf(report, row.matid),
+        amtord: numberOf(row.amtord),
+        posvalue: numberOf(row.price),
+        localStorageInfo: textOf(row.localStorageInfo),
+        isalternativearticle: isAlternative,
+        isdrivingsale: !isAlternative,
+      });
+    }
+  },
+  formpi_unannoucedreturnorderitem: (rows, report, formData) => {
+    const type = textOf(formData.formpi_unannoucedreturnorderitem_type);
+    for (const row of rows) {
+      const material = articleOf(report, row.matid);
+      const label = row.matid ? material.label : textOf(row.comment);
+      addItem(report, row, { material, label, type, amtdlv: numberOf(row.amtdlv), unit: textOf(row.unit) });
+    }
+  },
+  formpi_stock_checklist: (groups, { company }) => {
+    for (const row of groups.flatMap(({ items }) => rowsOf(items))) {
+      if (!row.localStorageInfo) continue;
+      const unplaced = company.orderItems.filter(
+        (item) => item.material.id === numberOf(row.matid) && !item.localStorageInfo,
+      );
+      for (const item of unplaced) item.localStorageInfo = textOf(row.localStorageInfo);
+    }
+  },
+  formpi_loadcargoitems: loadCargo,
+  formpi_assigncargoitems: assignCargo,
+  formpi_cargoitems: balanceCargo,
+  formpi_jobgroupcargoitems: (groups, report, formData) =>
+    balanceCargo(
+      groups.flatMap(({ cargoitems }) => rowsOf(cargoitems)),
+      report,
+      formData,
+    ),
+  formpi_payment: takeCash,
+};
+
+export function book(report: Report, formData: JsonObject): void {
+  for (const [flag, booking] of Object.entries(BOOKINGS)) {
+    if (formData[flag]) booking(rowsOf(formData[textOf(formData[`${flag}_key`])]), report, formData);
+  }
+  if (formData.formpi_move_to_tour) moveToTour(report, formData[textOf(formData.formpi_move_to_tour_key)]);
+}
+
+/** The chosen option is JSON text: a list with one move. */
+function moveToTour(report: Report, option: unknown): void {
+  const moves: unknown = JSON.parse(textOf(option) || '[]');
+  for (const { targetTourId, sjobIdList } of rowsOf(moves).filter(isObject)) {
+    const tour = report.company.tours.find(({ id }) => id === numberOf(targetTourId));
+    for (const id of textOf(sjobIdList).split(',')) {
+      const job = report.findJob(id);
+      if (!job || !tour) continue;
+      job.tour = referenceTo(tour);
+      job.employee = tour.employee;
+      delete job.tourstop;
+    }
+  }
+}
