@@ -54,6 +54,16 @@ class Bench {
     return { download, inserts: bare };
   }
 
+  /** Milliseconds for reading the stored branches as the start of the app does, and for nothing but their rows. */
+  async readingBranches(): Promise<{ load: number; rows: number }> {
+    const persistence = this.injector.get(DbPersistenceService);
+    const dao = this.injector.get(BranchesDbDaoService);
+    const db = await persistence.getKezDb();
+    const load = await timed(() => dao.load());
+    const rows = await timed(() => persistence.executeQuery(db, { statement: 'SELECT * FROM branches' }));
+    return { load, rows };
+  }
+
   /** Milliseconds for queueing one action behind so many others, and for one durable insert of its row. */
   async queueing(waiting: number): Promise<{ action: number; insert: number }> {
     const persistence = this.injector.get(DbPersistenceService);

@@ -28,6 +28,7 @@ async function compare(title: string, call: string, limit: number): Promise<void
 }
 
 await compare('Storing 50,000 branches against bare inserts', 'branches(50000)', 2);
+await compare('Reading them at the start against their rows', 'readingBranches()', 2);
 await compare('Queueing an action behind 10 others against a bare insert', 'queueing(10)', 3);
 await compare('Queueing an action behind 5,000 others against a bare insert', 'queueing(5000)', 3);
 
