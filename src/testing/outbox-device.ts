@@ -125,13 +125,16 @@ export class OutboxDevice {
   /** The texts of the files in the external file area. */
   readonly files = new Map<string, string>();
   readonly logger = new SilentLogger();
-  readonly notifications: string[] = [];
+  /** Those that the user sees, by id: one with the id of an earlier one takes its place. */
+  readonly shownNotifications = new Map<number, string>();
   readonly isSignedIn$ = new BehaviorSubject(true);
   readonly isConnected$ = new BehaviorSubject(true);
   readonly isActive$ = new Subject<boolean>();
   /** Milliseconds after which a hanging request is given up. */
   patience = 10_000;
   backgroundFetch = new TestBackgroundFetch();
+  /** As on phones; a browser waits for the next occasion. */
+  isRepeatedAfterFailure = true;
 
   private process = new Process(Infinity);
   private readonly authorization: string;
@@ -142,6 +145,10 @@ export class OutboxDevice {
 
   get isKilled(): boolean {
     return this.process.isKilled;
+  }
+
+  get notifications(): string[] {
+    return [...this.shownNotifications.values()];
   }
 
   start(stepsToLive = Infinity): CachedFifoRemoteActionService {
@@ -204,12 +211,13 @@ export class OutboxDevice {
         useValue: { connection$: this.isConnected$ } satisfies Partial<NetworkService>,
       },
       { provide: AppState, useValue: { isActive: true, changes$: this.isActive$ } satisfies AppState },
-      { provide: BackgroundFetch, useValue: new BackgroundFetch(this.backgroundFetch, true) },
+      { provide: BackgroundFetch, useValue: new BackgroundFetch(this.backgroundFetch, this.isRepeatedAfterFailure) },
       {
         provide: LocalNotifications,
         useValue: {
           isAllowed: async () => true,
-          show: async (_title, body) => void this.notifications.push(body),
+          show: async (_title, body, id = this.shownNotifications.size) =>
+            void this.shownNotifications.set(id, body),
         } satisfies LocalNotifications,
       },
       {

@@ -11,8 +11,11 @@ export class DeviceLocalNotifications implements LocalNotifications {
     return (await Plugin.checkPermissions()).display === 'granted';
   }
 
-  async show(title: string, body: string): Promise<void> {
-    const id = NOXUtils.randomIntFromInterval(-MAX_ID - 1, MAX_ID);
+  async show(
+    title: string,
+    body: string,
+    id = NOXUtils.randomIntFromInterval(-MAX_ID - 1, MAX_ID),
+  ): Promise<void> {
     const look = { smallIcon: ICON, largeIcon: ICON, autoCancel: true, actionTypeId: 'testActionTypeid' };
     await Plugin.schedule({ notifications: [{ id, title, body, ...look }] });
   }

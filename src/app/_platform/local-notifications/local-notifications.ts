@@ -6,6 +6,6 @@ import { DeviceLocalNotifications } from './device-local-notifications';
 export abstract class LocalNotifications {
   /** Whether the user lets the app show notices; does not ask them. */
   abstract isAllowed(): Promise<boolean>;
-  /** Shown at once, beside earlier ones; a tap removes it. */
-  abstract show(title: string, body: string): Promise<void>;
+  /** Shown at once, in place of one with the same `id`, else beside earlier ones; a tap removes it. */
+  abstract show(title: string, body: string, id?: number): Promise<void>;
 }

@@ -4,6 +4,7 @@ import { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
+import { KEZErrorCodes } from '../error-handler/kez-error';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
@@ -28,6 +29,16 @@ describe('CachedFifoRemoteActionService', () => {
   async function queue(...actions: readonly (string | RemoteAction)[]): Promise<void> {
     for (const queued of actions)
       await outbox.sendRemoteAction(typeof queued === 'string' ? action(queued) : queued);
+  }
+
+  const isIdle = () => vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 5 });
+
+  /** Lets time go by on a faked clock. */
+  async function pass(minutes: number): Promise<void> {
+    for (let minute = 0; minute < minutes; minute++) {
+      await vi.advanceTimersByTimeAsync(60_000);
+      await isIdle();
+    }
   }
 
   beforeAll(async () => void (backend = await startBackend()));
@@ -293,6 +304,92 @@ describe('CachedFifoRemoteActionService', () => {
       vi.useRealTimers();
     }
   });
+
+  it('deletes the very action that was shown, and no later one', async () => {
+    await queue('startofwork');
+    const shown = await vi.waitFor(() => outbox.remoteActions$.value?.[0] ?? expect.fail());
+    await outbox.processRemoteActions();
+    await queue('endofwork');
+    await outbox.removeLocalRemoteAction(shown);
+    expect(endpoints(outbox.remoteActions$.value)).toBe('endofwork');
+  });
+
+  describe('with a request that hangs', () => {
+    beforeEach(async () => {
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+      device.patience = 1e9;
+      backend.switches.set('startofwork', { hang: 'request' });
+      await queue('startofwork', 'endofwork');
+      outbox.processRemoteActions().catch(() => {});
+      await vi.waitFor(() => expect(backend.requests).toHaveLength(1), { interval: 5 });
+    });
+    afterEach(() => void vi.useRealTimers());
+
+    it('resets and deletes at once', async () => {
+      await outbox.removeLocalRemoteAction(outbox.remoteActions$.value?.[1] ?? action('none'));
+      expect(endpoints(outbox.remoteActions$.value)).toBe('startofwork');
+      await outbox.reset();
+      expect(outbox.remoteActions$.value).toEqual([]);
+      await queue('endofwork');
+      await outbox.processRemoteActions();
+      expect(endpoints(backend.actions)).toBe('endofwork');
+    });
+
+    it('lets a synchronisation wait a minute from its start, and no more', async () => {
+      const isTimeout = { code: KEZErrorCodes.TIMEOUT };
+      const patient = expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject(isTimeout);
+      await vi.advanceTimersByTimeAsync(60_000);
+      await patient;
+      await expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject(isTimeout);
+    });
+  });
+
+  it('tries an action without a request again, with growing pauses', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    try {
+      outbox = device.start();
+      const build = vi.spyOn(device.get(CommunicationService), 'getServerRequest');
+      build.mockRejectedValue(new Error('No picture'));
+      await queue(PHOTO);
+      await pass(24 * 60);
+      expect(build.mock.calls.length).toBeGreaterThan(24);
+      expect(build.mock.calls.length).toBeLessThan(40);
+      build.mockRestore();
+      await pass(60);
+      expect(endpoints(backend.actions)).toBe(PHOTO);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it.each(['phone', 'browser'] as const)(
+    'spares the %s while the network is missing, however much is queued',
+    async (platform) => {
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+      try {
+        device.isRepeatedAfterFailure = platform === 'phone';
+        outbox = device.start();
+        outbox.minimumAge = -1;
+        device.patience = 1e9;
+        device.isConnected$.next(false);
+        const send = vi.spyOn(device.get(CommunicationService), 'sendRequest');
+        for (let position = 0; position < 360; position++) {
+          await queue(action('logposition', { fifo: false }));
+          await vi.advanceTimersByTimeAsync(10_000);
+          await isIdle();
+        }
+        expect(send.mock.calls.length).toBeGreaterThan(10);
+        expect(send.mock.calls.length).toBeLessThan(10 * 15);
+        expect(device.notifications).toHaveLength(1);
+
+        device.isConnected$.next(true);
+        await vi.advanceTimersByTimeAsync(5000);
+        await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(0), { interval: 5 });
+      } finally {
+        vi.useRealTimers();
+      }
+    },
+  );
 
   it('transmits batches while the phone grants time in the background', async () => {
     outbox.maxTransmission = 2;

@@ -58,7 +58,7 @@ export class CachedFifoRemoteActionService
     private readonly badges: BadgesService,
     private readonly authentication: AuthenticationService,
     backgroundFetch: BackgroundFetch,
-    network: NetworkService,
+    private readonly network: NetworkService,
     appState: AppState,
   ) {
     super(logger);
@@ -72,6 +72,7 @@ export class CachedFifoRemoteActionService
     this.scheduler = new TransmissionScheduler(logger, {
       isRunning: () => this.isTransmitting$.value,
       transmit: () => this.handOff.triggerTransmission(),
+      hasNetwork: () => network.connection$.value,
       isRepeatedAfterFailure: backgroundFetch.isRepeatedAfterFailure,
     });
     authentication.authenticationState.subscribe((isSignedIn) => this.onSignIn(isSignedIn));
@@ -90,19 +91,17 @@ export class CachedFifoRemoteActionService
   /** Also waits for a run that is under way, and goes on where the platform grants no further batch. */
   async retryTransmittingRemoteActions(): Promise<void> {
     this.logger.log(this.serviceName, 'External Component triggered a retry of transmitting.');
-    await this.handOff.triggerTransmission();
-    await this.flush();
+    const transmission = this.handOff.triggerTransmission().then(() => this.flush());
+    await this.transmitter.awaitedRequest.unlessSilent(transmission);
   }
 
   async processRemoteActions(): Promise<void> {
     await this.transmitBatch();
   }
 
+  /** Also while it is being sent: once accepted, it appears among the sent ones. */
   async removeLocalRemoteAction(action: RemoteAction): Promise<void> {
-    await this.transmitMutex.runExclusive(async () => {
-      await this.lists.remove(action);
-      this.transmitter.forgetFailures();
-    });
+    await this.lists.remove(action);
   }
 
   setExecuteActionFunction(execute: (action: KEZAction) => Promise<void>): void {
@@ -114,11 +113,11 @@ export class CachedFifoRemoteActionService
   }
 
   async clear(): Promise<void> {
-    await this.transmitMutex.runExclusive(async () => {
+    const clear = async () => {
       await this.lists.clear();
-      this.transmitter.forgetFailures();
       await this.badges.setCachedRemoteActionsBadge();
-    });
+    };
+    await this.transmitter.awaitedRequest.stopDuring(() => this.transmitMutex.runExclusive(clear));
   }
 
   protected async loadLocalData(): Promise<void> {
@@ -135,7 +134,7 @@ export class CachedFifoRemoteActionService
           this.serviceName,
           '- Not cachable, but fifo relevant. Flushing cached remote actions',
         );
-        await this.flush();
+        await this.transmitter.awaitedRequest.unlessSilent(this.flush());
       }
       return await this.transmitter.sendNow(action);
     } catch (error) {
@@ -163,7 +162,7 @@ export class CachedFifoRemoteActionService
 
   private async transmitNow(): Promise<boolean> {
     this.isTransmitting$.next(true);
-    let hasFailed = false;
+    let isRetryDue = true;
     try {
       const isLimited = this.maxTransmission >= 1;
       const run = await this.transmitter.run(isLimited ? this.maxTransmission : DEFAULT_MAX_TRANSMISSION);
@@ -171,9 +170,9 @@ export class CachedFifoRemoteActionService
       this.logger.log(this.serviceName, '- Finished Processing');
       if (run.failure) throw run.failure.error;
       await this.showBadge(undefined);
+      isRetryDue = run.tried.size > 0;
       return run.hasSent;
     } catch (error) {
-      hasFailed = true;
       this.logger.error(this.serviceName, '- Error processing remote actions.', error);
       const waiting = this.remoteActions$.value ?? [];
       await this.showBadge(waiting.length);
@@ -182,21 +181,22 @@ export class CachedFifoRemoteActionService
     } finally {
       await this.files.cleanUp(this.holdBackFilesDays);
       this.isTransmitting$.next(false);
-      await this.scheduleNextRun(hasFailed);
+      await this.scheduleNextRun(isRetryDue);
     }
   }
 
   /**
    * For what was queued during the run, or left at its limit, or held back only for the rest of it; else for what
-   * failed, whoever started the run.
+   * was tried in vain, whoever started the run. Without a network the others would fail, too.
    */
-  private async scheduleNextRun(hasFailed: boolean): Promise<void> {
+  private async scheduleNextRun(isRetryDue: boolean): Promise<void> {
     try {
-      if (await this.transmitter.hasUntriedActions()) return this.scanSoon();
+      const mayOthersGo = !isRetryDue || this.network.connection$.value;
+      if (mayOthersGo && (await this.transmitter.hasUntriedActions())) return this.scanSoon();
     } catch (error) {
       this.logger.error(this.serviceName, '- could not look for further remote actions', error);
     }
-    if (hasFailed) this.scheduler.retry();
+    if (isRetryDue) this.scheduler.retry();
   }
 
   private async showBadge(count: number | undefined): Promise<void> {

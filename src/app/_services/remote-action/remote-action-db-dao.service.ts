@@ -6,13 +6,14 @@ import type { DbQuery, DbRow } from '../persistence/db-query';
 import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionDbTableDefinition } from './remote-action-db-table-definition';
-import { fromRow, insertInto, toColumns } from './remote-action-row';
+import { fromRow, insertInto, type RemoteActionColumns, toColumns } from './remote-action-row';
 
 @Injectable({ providedIn: 'root' })
 export class RemoteActionDbDaoService extends RemoteActionDaoService {
   private readonly tableName: string;
   /** Rows that cannot be read: kept, but passed over. */
   private readonly unreadable = new Set<number>();
+  private highestId = 0;
 
   constructor(
     private readonly logger: LoggingService,
@@ -30,7 +31,8 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
       pi_delayFilesDeletion: Number(action.pi_delayFilesDeletion),
     };
     const db = within ?? (await this.persistence.getKezDb());
-    const result = await this.persistence.executeQuery(db, insertInto(this.tableName, columns));
+    const result = await this.persistence.executeQuery(db, this.insertNext(columns));
+    this.highestId = Math.max(this.highestId, result?.lastId ?? 0);
     return fromRow({ ...columns, id: result?.lastId });
   }
 
@@ -69,6 +71,19 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
   async clear(): Promise<void> {
     await this.write({ statement: `DELETE FROM ${this.tableName}` });
     this.unreadable.clear();
+  }
+
+  /**
+   * The database by itself would give the id of a deleted action to the next one, which whoever still holds the
+   * deleted one would then take for it.
+   */
+  private insertNext(columns: RemoteActionColumns): DbQuery {
+    const { statement, parameters = [] } = insertInto(this.tableName, columns);
+    const nextId = `MAX(?, IFNULL((SELECT MAX(id) FROM ${this.tableName}), 0)) + 1`;
+    return {
+      statement: statement.replace('(', '(id, ').replace('VALUES (', `VALUES (${nextId}, `),
+      parameters: [this.highestId, ...parameters],
+    };
   }
 
   private async read(statement: string, parameters: string[] = []): Promise<DbRow[]> {

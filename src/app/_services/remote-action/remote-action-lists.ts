@@ -92,7 +92,6 @@ export class RemoteActionLists {
   }
 }
 
-/** Ids are given again, so an entry of the same id is a left-over too. */
 function without(actions: RemoteAction[], removed: readonly RemoteAction[]): RemoteAction[] {
   const ids = new Set(removed.map(({ id }) => id));
   return actions.filter(({ id }) => !ids.has(id));

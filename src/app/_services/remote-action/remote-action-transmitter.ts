@@ -7,6 +7,7 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { CommunicationService } from '../communication/communication.service';
 import type { ServerRequest } from '../communication/server-request';
 import { LoggingService } from '../logging/logging.service';
+import { AwaitedRequest } from './awaited-request';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { SentFiles } from './sent-files';
@@ -33,6 +34,7 @@ export class RemoteActionTransmitter {
   readonly actionEvent$ = new Subject<KEZAction>();
   /** Starts an action and returns at once; installed by the action interpreter. */
   executeAction?: (action: KEZAction) => Promise<void>;
+  readonly awaitedRequest = new AwaitedRequest();
 
   private lastRun = new TransmissionRun();
   /**
@@ -67,7 +69,7 @@ export class RemoteActionTransmitter {
     const run = (this.lastRun = new TransmissionRun());
     for (let attempts = 0; attempts < maxAttempts; attempts++) {
       const action = await this.next(run);
-      if (!action) break;
+      if (!action || this.awaitedRequest.isStopped) break;
       if (!(await this.authentication.isAuthenticated())) {
         this.logger.log(NAME, '- Abort processing remote actions because user is not authenticated any more');
         break;
@@ -75,6 +77,7 @@ export class RemoteActionTransmitter {
       try {
         await this.transmit(action, run);
       } catch (error) {
+        if (this.awaitedRequest.isStopped) break;
         this.logger.warn(NAME, '- error while executing remote action inner', action.endpoint, error);
         run.isFifoWaiting ||= !!action.fifo && run.tried.has(idOf(action));
         run.failure = { error };
@@ -92,11 +95,6 @@ export class RemoteActionTransmitter {
     if (isFifoWaiting && !hasSent) return false;
     const except = hasSent ? [...tried] : [...tried, ...this.postponed];
     return (await this.outbox.getNextRemoteAction(isFifoWaiting, except)) !== undefined;
-  }
-
-  /** For when waiting actions were deleted: their ids are given again. */
-  forgetFailures(): void {
-    this.postponed.clear();
   }
 
   private async next({ tried, failure }: TransmissionRun): Promise<RemoteAction | undefined> {
@@ -117,7 +115,9 @@ export class RemoteActionTransmitter {
     if (!request) return;
 
     const { url, headers, body, httpMethod, filesToDelete } = request;
-    const reply = await this.communication.sendRequest(url, headers, body, httpMethod, false);
+    const reply = await this.awaitedRequest.send(() =>
+      this.communication.sendRequest(url, headers, body, httpMethod, false),
+    );
     if (isDict(reply) && isString(reply['data']) && reply['data'])
       this.actionEvent$.next({ type: 'action', target: reply['data'] });
 

@@ -6,6 +6,8 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 
 const NAME = 'TransmissionFailureNotification';
+/** One for all: each newer one counts the actions of the earlier ones, too. */
+const ID = 1;
 const TEXTS = 'SERVICE.CACHED-FIFO-REMOTE-ACTION.LOCAL-NOTIFICATIONS.FAILED-SENDING-REMOTE-ACTIONS';
 
 /** Tells the user, also while the app is in the background, that actions are stuck on the device. */
@@ -32,7 +34,7 @@ export class TransmissionFailureNotification {
     if (!(await this.notifications.isAllowed())) return;
     const title = await loadedText(this.translate, `${TEXTS}.TITLE`);
     const body = await loadedText(this.translate, `${TEXTS}.BODY`, { probablyStuckMessages: count });
-    await this.notifications.show(title, body);
+    await this.notifications.show(title, body, ID);
     this.logger.log(NAME, '- notified about waiting actions:', count);
   }
 }

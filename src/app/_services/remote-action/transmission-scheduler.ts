@@ -13,6 +13,7 @@ export const TIMES = {
 export interface ScheduledTransmission {
   isRunning(): boolean;
   transmit(): Promise<void>;
+  hasNetwork(): boolean;
   /** A browser waits for the next occasion in place of trying again by itself. */
   readonly isRepeatedAfterFailure: boolean;
 }
@@ -21,6 +22,7 @@ export interface ScheduledTransmission {
 export class TransmissionScheduler {
   private timer?: ReturnType<typeof setTimeout>;
   private isRetryPending = false;
+  private isAskedDuringRetry = false;
   private retryMultiplier = 1;
 
   constructor(
@@ -29,18 +31,21 @@ export class TransmissionScheduler {
   ) {}
 
   /**
-   * Takes the place of a pending retry, but never postpones an ordinary scan. Whoever asks during a run is heard
-   * when it ends.
+   * Takes the place of a pending retry, unless the network is missing, but never postpones an ordinary scan. Whoever
+   * asks during a run is heard when it ends.
    */
   scanForRemoteActions(delay: number): void {
-    const isScanPending = this.timer !== undefined && !this.isRetryPending;
-    if (isScanPending || this.transmission.isRunning()) this.logger.log(NAME, '- Timer already running');
+    const isPending = this.timer !== undefined;
+    const isReplaced = this.isRetryPending && this.transmission.hasNetwork();
+    this.isAskedDuringRetry ||= isPending;
+    if ((isPending && !isReplaced) || this.transmission.isRunning())
+      this.logger.log(NAME, '- Timer already running');
     else this.start(delay);
   }
 
   /** After a failure. A pending scan is retry enough. */
   retry(): void {
-    if (!this.transmission.isRepeatedAfterFailure || this.timer !== undefined) return;
+    if (this.timer !== undefined) return;
     const delay = this.getRetryDelay();
     this.logger.log(NAME, '- Scheduling a retry after', delay);
     this.start(delay, true);
@@ -64,12 +69,14 @@ export class TransmissionScheduler {
   private start(delay: number, isRetry = false): void {
     this.cancel();
     this.isRetryPending = isRetry;
+    this.isAskedDuringRetry = false;
     this.timer = setTimeout(() => void this.scan(), delay);
     this.logger.log(NAME, '- Subscribed to new timer with delay', delay);
   }
 
   private async scan(): Promise<void> {
     this.timer = undefined;
+    if (this.isRetryPending && !this.isAskedDuringRetry && !this.transmission.isRepeatedAfterFailure) return;
     if (this.transmission.isRunning())
       return this.logger.log(
         NAME,

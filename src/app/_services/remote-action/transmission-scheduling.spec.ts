@@ -26,6 +26,7 @@ function schedule(plugin: NOXBackgroundFetchPlugin = new TestBackgroundFetch()) 
   const scheduler = new TransmissionScheduler(logger, {
     isRepeatedAfterFailure,
     isRunning: () => false,
+    hasNetwork: () => true,
     transmit: () => handOff.triggerTransmission(),
   });
   return { state, scheduler, handOff };
