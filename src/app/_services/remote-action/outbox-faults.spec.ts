@@ -8,6 +8,14 @@ function tap(endpoint: string, actionkey: number, fifo: boolean): RemoteAction {
   return new RemoteAction({ endpoint, data: { actionkey, id: `id ${actionkey}` }, cachable: true, fifo });
 }
 
+/** What a working day brings. The order of photos and positions does not matter. */
+const KINDS = ['startofpause', 'startofpause', 'photodoc', 'logposition'] as const;
+
+function anyTap(random: (limit: number) => number, actionkey: number): RemoteAction {
+  const endpoint = KINDS[random(KINDS.length)] ?? KINDS[0];
+  return tap(endpoint, actionkey, endpoint === KINDS[0]);
+}
+
 /** Ends also when the app is killed in the middle. */
 async function untilKilled(device: OutboxDevice, work: () => Promise<void>): Promise<void> {
   let isOver = false;
@@ -96,20 +104,29 @@ describe('An outbox among faults', () => {
     const device = new OutboxDevice(backend);
     device.patience = 100;
     const actions: RemoteAction[] = [];
-    const accepted: unknown[] = [];
+    const accepted = new Set<unknown>();
+    /** With the number of requests before the deletion. */
+    const deleted = new Map<unknown, number>();
     let outbox = device.start();
     for (let event = 0; event < 200; event++) {
       await untilKilled(device, async () => {
-        const what = random(10);
+        const what = random(11);
         if (what < 6) {
-          const fifo = random(3) > 0;
-          const action = tap(fifo ? 'startofpause' : 'photodoc', event, fifo);
+          const action = anyTap(random, event);
           actions.push(action);
           await outbox.sendRemoteAction(action);
-          accepted.push(event);
+          accepted.add(event);
+        } else if (what === 10) {
+          const waiting = outbox.remoteActions$.value ?? [];
+          const action = waiting[random(waiting.length || 1)];
+          if (!action || outbox.isTransmitting$.value) return;
+          // The app may be killed on either side of the deletion.
+          accepted.delete(action.data?.['actionkey']);
+          await outbox.removeLocalRemoteAction(action);
+          deleted.set(action.data?.['actionkey'], backend.actions.length);
         } else if (what === 6) device.isConnected$.next(random(3) > 0);
         else if (what === 7)
-          backend.switches.set(random(2) ? 'startofpause' : 'photodoc', {
+          backend.switches.set(KINDS[1 + random(3)] ?? KINDS[0], {
             ...FAULTS[random(FAULTS.length)],
             times: 1 + random(3),
           });
@@ -126,8 +143,11 @@ describe('An outbox among faults', () => {
       actions.filter(({ fifo }) => fifo),
     );
     expect(inOrder).toEqual([...new Set(inOrder)].sort((a, b) => Number(a) - Number(b)));
-    expect(arrivals(backend, actions)).toEqual(expect.arrayContaining(accepted));
-    expect(accepted.length).toBeGreaterThan(50);
+    expect(arrivals(backend, actions)).toEqual(expect.arrayContaining([...accepted]));
+    expect(accepted.size).toBeGreaterThan(50);
+    expect(deleted.size).toBeGreaterThan(3);
+    for (const [actionkey, requests] of deleted)
+      expect(backend.actions.slice(requests).map(({ body }) => body['actionkey'])).not.toContain(actionkey);
   });
 
   it.each([1, 2])('gets everything sent by itself once the faults are over (%i)', async (seed) => {
@@ -147,11 +167,14 @@ describe('An outbox among faults', () => {
       isIdle,
     ];
     for (let event = 0; event < 40; event++) {
-      const fifo = random(2) > 0;
-      const endpoint = fifo ? 'startofpause' : 'photodoc';
-      const what = random(4);
-      if (what < 2) await outbox.sendRemoteAction(tap(endpoint, event, fifo));
-      else if (what === 2) backend.switches.set(endpoint, { status: 500, times: 1 + random(6) });
+      const action = anyTap(random, event);
+      const what = random(9);
+      if (what < 4) await outbox.sendRemoteAction(action);
+      else if (what < 6) backend.switches.set(action.endpoint, { status: 500, times: 1 + random(6) });
+      else if (what === 6) {
+        const waiting = outbox.remoteActions$.value ?? [];
+        await outbox.removeLocalRemoteAction(waiting[random(waiting.length || 1)] ?? action);
+      }
       // Not awaited: they overlap.
       else void occasions[random(occasions.length)]?.().catch(() => {});
     }
