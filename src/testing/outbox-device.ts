@@ -211,7 +211,10 @@ export class OutboxDevice {
         useValue: { connection$: this.isConnected$ } satisfies Partial<NetworkService>,
       },
       { provide: AppState, useValue: { isActive: true, changes$: this.isActive$ } satisfies AppState },
-      { provide: BackgroundFetch, useValue: new BackgroundFetch(this.backgroundFetch, this.isRepeatedAfterFailure) },
+      {
+        provide: BackgroundFetch,
+        useValue: new BackgroundFetch(this.backgroundFetch, this.isRepeatedAfterFailure),
+      },
       {
         provide: LocalNotifications,
         useValue: {
