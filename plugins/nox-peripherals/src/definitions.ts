@@ -1,0 +1,27 @@
+/** What kind of code the scanner read. */
+export enum CodeId {
+  /** Stands for EAN-13, too. */
+  UPC_A = 'UPC_A',
+  CODE39 = 'CODE39',
+  CODABAR = 'CODABAR',
+  CODE128 = 'CODE128',
+  CODE93 = 'CODE93',
+  INTERLEAVED = 'INTERLEAVED',
+  DISCRETE = 'DISCRETE',
+  CODE11 = 'CODE11',
+  MSI = 'MSI',
+  GS1 = 'GS1',
+  ISBN = 'ISBN',
+  TCODE39 = 'TCODE39',
+  COUPON = 'COUPON',
+  GS1_EXPANDED = 'GS1_EXPANDED',
+  SETUP128 = 'SETUP128',
+  PDF417 = 'PDF417',
+  DATAMATRIX = 'DATAMATRIX',
+  QR = 'QR',
+  AZTEC = 'AZTEC',
+  MAXI = 'MAXI',
+  VERI = 'VERI',
+  HANXIN = 'HANXIN',
+  UNKNOWN = 'UNKNOWN',
+}

@@ -1,0 +1,258 @@
+/** What stands behind an identifier in a code, up to the next separator or to the full length. */
+export interface ApplicationIdentifier {
+  title: string;
+  digitsOnly: boolean;
+  minLength: number;
+  maxLength: number;
+  /** The identifier has one more digit, which has a meaning of its own. */
+  lastDigit?: 'decimals' | 'other';
+}
+
+/**
+ * The GS1 identifiers with the form of their data (N: digits, X: any characters, and how many) and the data title.
+ * "n" stands for a digit that tells how many of the value's digits are decimals, "*" for one that tells it of an amount
+ * behind a currency.
+ */
+const IDENTIFIERS = `
+00 N18 SSCC
+01 N14 GTIN
+02 N14 CONTENT
+10 X1-20 BATCH/LOT
+11 N6 PROD DATE
+12 N6 DUE DATE
+13 N6 PACK DATE
+15 N6 BEST BEFORE or BEST BY
+16 N6 SELL BY
+17 N6 USE BY or EXPIRY
+20 N2 VARIANT
+21 X1-20 SERIAL
+22 X1-20 CPV
+235 X1-28 TPX
+240 X1-30 ADDITIONAL ID
+241 X1-30 CUST. PART No.
+242 N1-6 MTO VARIANT
+243 X1-20 PCN
+250 X1-30 SECONDARY SERIAL
+251 X1-30 REF. TO SOURCE
+253 X13-30 GDTI
+254 X1-20 GLN EXTENSION COMPONENT
+255 N13-25 GCN
+30 N1-8 VAR. COUNT
+310n N6 NET WEIGHT (kg)
+311n N6 LENGTH (m)
+312n N6 WIDTH (m)
+313n N6 HEIGHT (m)
+314n N6 AREA (m²)
+315n N6 NET VOLUME (l)
+316n N6 NET VOLUME (m³)
+320n N6 NET WEIGHT (lb)
+321n N6 LENGTH (in)
+322n N6 LENGTH (ft)
+323n N6 LENGTH (yd)
+324n N6 WIDTH (in)
+325n N6 WIDTH (ft)
+326n N6 WIDTH (yd)
+327n N6 HEIGHT (in)
+328n N6 HEIGHT (ft)
+329n N6 HEIGHT (yd)
+330n N6 GROSS WEIGHT (kg)
+331n N6 LENGTH (m), log
+332n N6 WIDTH (m), log
+333n N6 HEIGHT (m), log
+334n N6 AREA (m²), log
+335n N6 VOLUME (l), log
+336n N6 VOLUME (m³), log
+337n N6 KG PER m²
+340n N6 GROSS WEIGHT (lb)
+341n N6 LENGTH (in), log
+342n N6 LENGTH (ft), log
+343n N6 LENGTH (yd), log
+344n N6 WIDTH (in), log
+345n N6 WIDTH (ft), log
+346n N6 WIDTH (yd), log
+347n N6 HEIGHT (in), log
+348n N6 HEIGHT (ft), log
+349n N6 HEIGHT (yd), log
+350n N6 AREA (in²)
+351n N6 AREA (ft²)
+352n N6 AREA (yd²)
+353n N6 AREA (in²), log
+354n N6 AREA (ft²), log
+355n N6 AREA (yd²), log
+356n N6 NET WEIGHT (t oz)
+357n N6 NET VOLUME (oz)
+360n N6 NET VOLUME (qt)
+361n N6 NET VOLUME (gal.)
+362n N6 VOLUME (qt), log
+363n N6 VOLUME (gal.), log
+364n N6 VOLUME (in³)
+365n N6 VOLUME (ft³)
+366n N6 VOLUME (yd³)
+367n N6 VOLUME (in³), log
+368n N6 VOLUME (ft³), log
+369n N6 VOLUME (yd³), log
+37 N1-8 COUNT
+390n N1-15 AMOUNT
+391* N4-18 AMOUNT
+392n N1-15 PRICE
+393* N4-18 PRICE
+394n N4 PRCNT OFF
+395n N6 PRICE/UoM
+400 X1-30 ORDER NUMBER
+401 X1-30 GINC
+402 N17 GSIN
+403 X1-30 ROUTE
+410 N13 SHIP TO LOC
+411 N13 BILL TO
+412 N13 PURCHASE FROM
+413 N13 SHIP FOR LOC
+414 N13 LOC No.
+415 N13 PAY TO
+416 N13 PROD/SERV LOC
+417 N13 PARTY
+420 X1-20 SHIP TO POST
+421 X4-12 SHIP TO POST
+422 N3 ORIGIN
+423 N3-15 COUNTRY - INITIAL PROCESS
+424 N3 COUNTRY - PROCESS
+425 N3-15 COUNTRY - DISASSEMBLY
+426 N3 COUNTRY - FULL PROCESS
+427 X1-3 ORIGIN SUBDIVISION
+4300 X1-35 SHIP TO COMP
+4301 X1-35 SHIP TO NAME
+4302 X1-70 SHIP TO ADD1
+4303 X1-70 SHIP TO ADD2
+4304 X1-70 SHIP TO SUB
+4305 X1-70 SHIP TO LOC
+4306 X1-70 SHIP TO REG
+4307 X2 SHIP TO COUNTRY
+4308 X1-30 SHIP TO PHONE
+4309 N20 SHIP TO GEO
+4310 X1-35 RTN TO COMP
+4311 X1-35 RTN TO NAME
+4312 X1-70 RTN TO ADD1
+4313 X1-70 RTN TO ADD2
+4314 X1-70 RTN TO SUB
+4315 X1-70 RTN TO LOC
+4316 X1-70 RTN TO REG
+4317 X2 RTN TO COUNTRY
+4318 X1-20 RTN TO POST
+4319 X1-30 RTN TO PHONE
+4320 X1-35 SRV DESCRIPTION
+4321 N1 DANGEROUS GOODS
+4322 N1 AUTH TO LEAVE
+4323 N1 SIG REQUIRED
+4324 N10 NOT BEF DEL DT
+4325 N10 NOT AFT DEL DT
+4326 N6 REL DATE
+4330 X6-7 MAX TEMP F.
+4331 X6-7 MAX TEMP C.
+4332 X6-7 MIN TEMP F.
+4333 X6-7 MIN TEMP C.
+7001 N13 NSN
+7002 X1-30 MEAT CUT
+7003 N10 EXPIRY TIME
+7004 N1-4 ACTIVE POTENCY
+7005 X1-12 CATCH AREA
+7006 N6 FIRST FREEZE DATE
+7007 N6-12 HARVEST DATE
+7008 X1-3 AQUATIC SPECIES
+7009 X1-10 FISHING GEAR TYPE
+7010 X1-2 PROD METHOD
+7011 N6-10 TEST BY DATE
+7020 X1-20 REFURB LOT
+7021 X1-20 FUNC STAT
+7022 X1-20 REV STAT
+7023 X1-30 GIAI - ASSEMBLY
+7030 X4-30 PROCESSOR # 0
+7031 X4-30 PROCESSOR # 1
+7032 X4-30 PROCESSOR # 2
+7033 X4-30 PROCESSOR # 3
+7034 X4-30 PROCESSOR # 4
+7035 X4-30 PROCESSOR # 5
+7036 X4-30 PROCESSOR # 6
+7037 X4-30 PROCESSOR # 7
+7038 X4-30 PROCESSOR # 8
+7039 X4-30 PROCESSOR # 9
+7040 X4 UIC+EXT
+710 X1-20 NHRN PZN
+711 X1-20 NHRN CIP
+712 X1-20 NHRN CN
+713 X1-20 NHRN DRN
+714 X1-20 NHRN AIM
+715 X1-20 NHRN NDC
+7230 X3-30 CERT # 1
+7231 X3-30 CERT # 2
+7232 X3-30 CERT # 3
+7233 X3-30 CERT # 4
+7234 X3-30 CERT # 5
+7235 X3-30 CERT # 6
+7236 X3-30 CERT # 7
+7237 X3-30 CERT # 8
+7238 X3-30 CERT # 9
+7239 X3-30 CERT # 10
+7240 X1-20 PROTOCOL
+7241 N2 AIDC MEDIA TYPE
+7242 X1-25 VCN
+8001 N14 DIMENSIONS
+8002 X1-20 CMT No.
+8003 X14-30 GRAI
+8004 X1-30 GIAI
+8005 N6 PRICE PER UNIT
+8006 N18 ITIP
+8007 X1-34 IBAN
+8008 N8-12 PROD TIME
+8009 X1-50 OPTSEN
+8010 X1-30 CPID
+8011 N1-12 CPID SERIAL
+8012 X1-20 VERSION
+8013 X1-25 GMN
+8017 N18 GSRN - PROVIDER
+8018 N18 GSRN - RECIPIENT
+8019 N1-10 SRIN
+8020 X1-25 REF No.
+8026 N18 ITIP CONTENT
+8030 X1-90 DIGSIG
+8110 X1-70 -
+8111 N4 POINTS
+8112 X1-70 -
+8200 X1-70 PRODUCT URL
+90 X1-30 INTERNAL
+91 X1-90 INTERNAL
+92 X1-90 INTERNAL
+93 X1-90 INTERNAL
+94 X1-90 INTERNAL
+95 X1-90 INTERNAL
+96 X1-90 INTERNAL
+97 X1-90 INTERNAL
+98 X1-90 INTERNAL
+99 X1-90 INTERNAL
+`;
+
+let identifiers: Map<string, ApplicationIdentifier> | undefined;
+
+/** The identifier that the text begins with, with its extra digit. */
+export function findApplicationIdentifier(
+  text: string,
+): (ApplicationIdentifier & { ai: string }) | undefined {
+  identifiers ??= new Map(IDENTIFIERS.trim().split('\n').map(readRow));
+  for (const length of [2, 3, 4]) {
+    const identifier = identifiers.get(text.slice(0, length));
+    if (identifier) return { ...identifier, ai: text.slice(0, identifier.lastDigit ? length + 1 : length) };
+  }
+  return undefined;
+}
+
+function readRow(row: string): [string, ApplicationIdentifier] {
+  const [, ai = '', extra, form, min, max, title = ''] =
+    /^(\d+)([n*]?) ([NX])(\d+)(?:-(\d+))? (.+)$/.exec(row) ?? [];
+  const minLength = Number(min);
+  const identifier: ApplicationIdentifier = {
+    title,
+    digitsOnly: form === 'N',
+    minLength,
+    maxLength: max ? Number(max) : minLength,
+  };
+  if (extra) identifier.lastDigit = extra === 'n' ? 'decimals' : 'other';
+  return [ai, identifier];
+}
