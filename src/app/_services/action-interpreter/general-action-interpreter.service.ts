@@ -2,6 +2,7 @@ import { Inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AlertService } from '../alert/alert.service';
 import { ErrorService } from '../error-handler/error.service';
+import { EventService } from '../event/event.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ToastService } from '../toast/toast.service';
@@ -27,12 +28,14 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
     errorService: ErrorService,
     alertService: AlertService,
     remoteActionService: RemoteActionService,
+    eventService: EventService,
   ) {
     // A failure of these has no caller to go to: the global error handler shows it.
     errorService.setExportLogFunction(() => void this.executeAction(ExportLogAction));
     alertService.exportLogFn = () => void this.executeAction(ExportLogAction);
     errorService.setExecuteActionFunction((action) => void this.executeAction(action));
     remoteActionService.setExecuteActionFunction(async (action) => void this.executeAction(action));
+    eventService.setExecuteActionFunction(async (action) => void this.executeAction(action));
   }
 
   async executeAction(action: KEZAction): Promise<void> {
