@@ -70,7 +70,7 @@ export class Backend {
   readonly identity: IdentityServer;
   readonly switches = new Switches();
   readonly requests: ReceivedRequest[] = [];
-  /** The queued actions that were processed, in the order of their arrival. */
+  /** The queued actions that were processed, in the order of their arrival, each repetition included. */
   readonly actions: ReceivedAction[] = [];
   apiLevel: number;
 
@@ -189,8 +189,9 @@ export class Backend {
     if (!username && !route.endpoint?.open) return refuse(401, 'Sign in first');
     const call: Call = { body: received.body, origin, username, rest: route.rest, authorization };
     if (route.endpoint) return route.endpoint.answer(call, this.office());
+    const reply = this.carryOut(route.name, username, received.body);
     this.actions.push({ time: Date.now(), endpoint: route.name, username, body: received.body });
-    return this.carryOut(route.name, username, received.body);
+    return reply;
   }
 
   /** A repeated action gets the reply of the first time, and changes nothing more. */

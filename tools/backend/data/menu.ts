@@ -34,6 +34,10 @@ function open(target: string, params?: Action['params']): Action {
   return { type: 'navigation', target, ...(params && { params }) };
 }
 
+function form(id: number, targetRef: string, more: Partial<Action> = {}): Action {
+  return { type: 'form', target: String(id), params: { targetRef }, ...more };
+}
+
 function group(text: string, icon: string, type: 'list' | 'homescreen', submenu: readonly object[]) {
   return { kind: 'submenu', type, label: { text, plaintext: true }, icon, visibility: ALWAYS, submenu };
 }
@@ -57,9 +61,58 @@ function objectMenu(
   };
 }
 
-const TICKET_MENU = [item('Details', 'information-circle', open('deficiency-ticket-detail'))];
-
 const SEPARATOR = { kind: 'separatoritem', color: 'medium', visibility: ALWAYS };
+const ON_TOUR: Visibility = { rule: 'hasActiveTour' };
+
+const workingTime = [
+  item('Arbeit beginnen', 'play', run('sow'), { visibility: OFF_DUTY, color: 'success' }),
+  item('Arbeit beenden', 'stop', run('eow'), { visibility: ON_DUTY, color: 'danger' }),
+  item('Pause beginnen', 'cafe', run('sop'), { visibility: AT_WORK }),
+  item('Pause beenden', 'cafe', run('eop'), { visibility: { state: [11], rule: 'always' } }),
+  item('Warten beginnen', 'hourglass', run('sowait'), { visibility: AT_WORK }),
+  item('Warten beenden', 'hourglass', run('eowait'), { visibility: { state: [12], rule: 'always' } }),
+  item('Auftrag beginnen', 'hammer', run('sosj'), { visibility: { state: [10, 13], rule: 'always' } }),
+  item('Auftrag wechseln', 'swap-horizontal', run('cosj'), { visibility: ON_A_JOB }),
+  item('Auftrag beenden', 'checkmark-done', run('eosj'), { visibility: ON_A_JOB }),
+  item('Abfahrt', 'car', run('nts'), { visibility: AT_WORK }),
+  item('Ankunft', 'location', run('nte'), { visibility: { state: [14], rule: 'always' } }),
+  item('Tätigkeit wechseln', 'repeat', run('wtc'), { visibility: AT_WORK }),
+  item('Schlechtwetter', 'rainy', run('wtc', { wtid: '5' }), { visibility: AT_WORK }),
+];
+
+const TICKET_MENU = [
+  item('Details', 'information-circle', open('deficiency-ticket-detail')),
+  item('Bearbeiten', 'create', form(FORM.ticketChange, 'kez/ServiceJob')),
+  item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/DeficiencyTicket' }), {
+    longpressAction: run('photogallery', { targetRef: 'kez/DeficiencyTicket' }),
+  }),
+  item('Unterlagen', 'folder', open('extdoc')),
+];
+
+const jobMenu = [
+  item('Details', 'information-circle', open('servicejob-detail')),
+  item('Navigation', 'navigate', run('start-navigate')),
+  item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/ServiceJob' }), {
+    longpressAction: run('photogallery', { targetRef: 'kez/ServiceJob' }),
+  }),
+  item('Unterlagen', 'folder', open('extdoc')),
+  item('Pläne', 'map', open('planmarkerdoc')),
+  item('Notiz', 'document-text', open('note')),
+  item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
+  item('Messwerte', 'thermometer', form(FORM.measurements, 'kez/ServiceJob', { requireJobSection: true }), {
+    longpressAction: run('popovermultiinstancedynform'),
+    badge: {
+      type: 'dynamic',
+      value: 'multiinstanceamount',
+      color: 'tertiary',
+      params: { formId: String(FORM.measurements), objRef: 'kez/ServiceJob' },
+    },
+  }),
+  item('Mangel erfassen', 'warning', form(FORM.ticket, 'kez/ServiceJob')),
+  objectMenu('Mängel', 'alert-circle', 'kez/DeficiencyTicket', TICKET_MENU, { level: 2 }),
+  item('Materiallieferungen', 'cube', open('materialdeliveries')),
+  item('Arbeitsmappe', 'albums', open('dynformoverview')),
+];
 
 const mainMenu = {
   type: 'homescreen',
@@ -73,38 +126,17 @@ const mainMenu = {
     },
   ],
   items: [
-    item('Arbeit beginnen', 'play', run('sow'), { visibility: OFF_DUTY }),
-    item('Arbeit beenden', 'stop', run('eow'), { visibility: ON_DUTY, color: 'danger' }),
-    item('Pause beginnen', 'cafe', run('sop'), { visibility: AT_WORK }),
-    item('Pause beenden', 'cafe', run('eop'), { visibility: { state: [11], rule: 'always' } }),
-    item('Warten beginnen', 'hourglass', run('sowait'), { visibility: AT_WORK }),
-    item('Warten beenden', 'hourglass', run('eowait'), { visibility: { state: [12], rule: 'always' } }),
-    item('Auftrag beginnen', 'hammer', run('sosj'), { visibility: { state: [10, 13], rule: 'always' } }),
-    item('Auftrag wechseln', 'swap-horizontal', run('cosj'), { visibility: ON_A_JOB }),
-    item('Auftrag beenden', 'checkmark-done', run('eosj'), { visibility: ON_A_JOB }),
-    item('Abfahrt', 'car', run('nts'), { visibility: AT_WORK }),
-    item('Ankunft', 'location', run('nte'), { visibility: { state: [14], rule: 'always' } }),
-    item('Tätigkeit wechseln', 'repeat', run('wtc'), { visibility: AT_WORK }),
+    ...workingTime,
     SEPARATOR,
-    item('Tour übernehmen', 'bus', run('takeovertour', { formid: String(FORM.vehicleCheck) }), {
+    item('Tour übernehmen', 'bus', run('takeovertour', { formid: String(FORM.takeOverTour) }), {
       visibility: { rule: 'hasNoActiveTour' },
     }),
-    objectMenu(
-      'Aufträge',
-      'briefcase',
-      'kez/Servicejob',
-      [
-        item('Details', 'information-circle', open('servicejob-detail')),
-        objectMenu('Mängel des Auftrags', 'warning', 'kez/DeficiencyTicket', TICKET_MENU, { level: 2 }),
-        item('Navigation', 'navigate', run('start-navigate')),
-        item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/ServiceJob' }), {
-          longpressAction: run('photogallery', { targetRef: 'kez/ServiceJob' }),
-        }),
-      ],
-      { badge: { type: 'dynamic', value: 'geodatanotpreciseormanual', color: 'warning' } },
-    ),
+    objectMenu('Aufträge', 'briefcase', 'kez/Servicejob', jobMenu, {
+      badge: { type: 'dynamic', value: 'geodatanotpreciseormanual', color: 'warning' },
+    }),
     objectMenu('Kunden', 'business', 'kez/Branch', [
       item('Details', 'information-circle', open('branch-detail')),
+      item('Fotos aufnehmen', 'camera', run('photodocu', { targetRef: 'kez/Branch' })),
       item('Fotos', 'images', run('photogallery', { targetRef: 'kez/Branch' }), {
         visibility: { rule: 'branchhasphotodocuphotos' },
       }),
@@ -117,16 +149,9 @@ const mainMenu = {
       icon: 'document-text',
       visibility: ALWAYS,
       submenu: [
-        item('Servicerapport', 'clipboard', {
-          type: 'form',
-          target: String(FORM.serviceReport),
-          params: { targetRef: 'kez/ServiceJob' },
-        }),
-        item('Fahrzeugkontrolle', 'car-sport', {
-          type: 'form',
-          target: String(FORM.vehicleCheck),
-          params: { targetRef: 'kez/Tour' },
-        }),
+        item('Stundenzettel', 'time', form(FORM.timeSheet, 'kez/Employee')),
+        item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
+        item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour')),
       ],
     },
     item('Tagesprotokoll', 'list', open('day-protocol'), {
@@ -134,6 +159,12 @@ const mainMenu = {
     }),
     item('Tagesvorschau', 'calendar', open('day-preview')),
     item('Karte', 'map', open('map'), { badge: { type: 'static', value: 'neu', color: 'tertiary' } }),
+    group('Wegweiser', 'navigate', 'list', [
+      item('Zu einem Ziel', 'locate', open('navigate-to')),
+      item('Zur Firma', 'business', run('navigate-do')),
+      item('Nach Hause', 'home', run('navigate-wo')),
+    ]),
+    item('Mein Team', 'people', open('employees')),
     item('Website', 'globe', { type: 'browser', target: 'https://example.com/' }),
   ],
 };
@@ -143,22 +174,31 @@ const tourMenu = {
   icon: 'bus',
   label: 'Tour',
   labelTranslate: false,
-  visibility: { rule: 'hasActiveTour' },
+  visibility: ON_TOUR,
   toolbars: [
     {
       start: { label: { text: 'Offene Stopps:', plaintext: true }, content: '#openstops' },
-      end: { content: '#curDate' },
+      end: { label: { text: 'kg:', plaintext: true }, content: '#currentweight' },
       color: { static: 'success' },
     },
   ],
   items: [
-    item('Tour starten', 'play', run('sot')),
+    item('Tour starten', 'play', run('sot'), { visibility: ON_TOUR }),
+    item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour'), { visibility: ON_TOUR }),
+    item('Behälter laden', 'download', form(FORM.loadCargo, 'kez/Tour'), { visibility: ON_TOUR }),
+    item('Ladung prüfen', 'checkbox', form(FORM.stockCheck, 'kez/Tour'), {
+      visibility: { rule: 'isNormalTour' },
+    }),
+    item('Lagerbestand', 'cube', open('stock'), { showinalternativemenu: true }),
     item('Kilometerstand', 'speedometer', run('mileage')),
-    item('Lagerbestand', 'cube', open('stock')),
+    item('Fahrer oder Mitfahrer', 'people', run('dpidentification')),
+    item('Mitfahrt beenden', 'exit', run('passengertripend'), { visibility: { rule: 'isPassenger' } }),
     item('Lenkpause beginnen', 'bed', run('sosp'), { visibility: { rule: 'canDoSteeringBreak' } }),
     item('Lenkpause beenden', 'bed', run('eosp'), { visibility: { rule: 'isOnSteeringBreak' } }),
-    item('Tour wechseln', 'swap-horizontal', run('changetour')),
-    item('Tour beenden', 'flag', run('finishtour'), { color: 'danger' }),
+    item('Ruhepause beginnen', 'moon', run('sorp'), { visibility: { rule: 'canDoRestingBreak' } }),
+    item('Ruhepause beenden', 'moon', run('eorp'), { visibility: { rule: 'isOnRestingBreak' } }),
+    item('Tour wechseln', 'swap-horizontal', run('changetour'), { visibility: ON_TOUR }),
+    item('Tour beenden', 'flag', run('finishtour'), { visibility: ON_TOUR, color: 'danger' }),
   ],
 };
 
@@ -168,10 +208,15 @@ const stopMenu = {
   label: 'Stopps',
   labelTranslate: false,
   items: [
+    item('Lieferschein', 'document-text', form(FORM.deliveryNote, 'kez/TourStop')),
+    item('Verkauf ab Fahrzeug', 'cart', form(FORM.drivingSale, 'kez/TourStop')),
+    item('Bestellung', 'pricetags', open('orderitems'), { visibility: { rule: 'hasDeliveryItems' } }),
+    item('Auf andere Tour', 'swap-horizontal', form(FORM.moveToTour, 'kez/TourStop')),
     item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/TourStop' })),
     item('Navigation', 'navigate', run('start-navigate')),
+    item('Lieferung abschliessen', 'flag', form(FORM.deliveryFinish, 'kez/TourStop')),
   ],
-  params: { hideFinishTourInList: 'false' },
+  params: { deliveryfinishedid: String(FORM.deliveryFinish), hideFinishTourInList: 'false' },
 };
 
 const settingsMenu = {
@@ -181,7 +226,6 @@ const settingsMenu = {
   labelTranslate: false,
   items: [
     item('Server', 'server', open('server-settings')),
-    item('Fahrer oder Mitfahrer', 'people', run('dpidentification')),
     item('Protokoll senden', 'cloud-upload', run('send_log2'), { longpressAction: run('clear_log') }),
   ],
 };

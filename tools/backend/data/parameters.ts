@@ -1,3 +1,5 @@
+import { FORM } from './forms.ts';
+
 /**
  * Settings of the app that differ from its built-in ones. Flags come as text, as from a real back end.
  * The job source 4 is the endpoint "synctourjobswithbranches".
@@ -27,6 +29,22 @@ export const appParameters: Readonly<Record<string, string | number>> = {
   'kezmc.labels.reason.format': '{0}',
   'kezmc.labels.reason.keys': 'name',
 
+  compname: 'Alpenhof Haustechnik',
+  compfullstreet: 'Hafenstrasse 25',
+  compcity: 'CH-4057 Basel',
+  compphonenumber: '+41 61 555 1001',
+  compmail: 'info@alpenhof.example',
+  compwebsite: 'https://www.alpenhof.example',
+  complat: 47.5842,
+  complon: 7.5907,
+  empfullname: 'Anna Keller',
+  empfullnamereverse: 'Keller Anna',
+  empmail: 'anna@alpenhof.example',
+  emplat: 47.5608,
+  emplon: 7.6141,
+
+  'kezmc.tour.btrip-generation': 'true',
+  'kezmc.planmarker.create-deficiency-ticket-form-id': FORM.ticket,
   'kezmc.workstart.usecarselection': 'true',
   'kezmc.workstart.allow.workplace': 'true',
   'kezmc.workstart.allow.homeplace': 'true',
@@ -43,6 +61,8 @@ export const appParameters: Readonly<Record<string, string | number>> = {
   'kezmc.extfiles.allowdelete': 'true',
   'kezmc.view.servicejob-detail.show-all-orderitems': 'true',
   'kezmc.logexport.chunksize': 1000,
+  'photodoc.planmarker.enabled': 'true',
+  'photodoc.tagselection.gobacktolasttag': 'true',
   'photodoc.comment.enabled': 'true',
   'photodoc.fab.enabled': 'true',
   'photodoc.gallery.show': 'true',

@@ -10,6 +10,7 @@ export const TICKET_STATUS = { open: 10, inProgress: 20, finished: 40 } as const
 
 export interface Ticket extends SentRecord, Reference {
   readonly owner: Reference;
+  readonly assignee?: Reference;
   /** Which device made it, and the number it has there. */
   readonly entitycreateddevicetoken?: number;
   readonly entitycreatedlocaldeviceid?: number;

@@ -1,4 +1,5 @@
 import { pinTypes } from '../data/pins.ts';
+import { isOwn } from '../data/tours.ts';
 import type { Endpoints } from '../endpoint.ts';
 import { png } from '../files.ts';
 import { file, refuse } from '../reply.ts';
@@ -31,10 +32,13 @@ export const documentEndpoints: Endpoints = {
     ofJobs(tagStates, ({ ownerid }) => ownerid, body.sjoblist),
   ),
 
-  /** Also tickets of jobs that the device does not have, if they wait for the login user; those jobs come along. */
+  /** Tickets that wait for the login user come also without their job on the device; it comes along then. */
   syncdeficiencytickets: whole(({ tickets, jobs }, { body }) => {
     const known = idsOf(body.sjoblist);
-    const foreign = new Set(tickets.map(({ owner }) => owner.id).filter((id) => !known.has(id)));
-    return { deficiencytickets: tickets, servicejobs: jobs.filter(({ id }) => foreign.has(id)) };
+    const sent = tickets.filter(
+      ({ owner, assignee }) => known.has(owner.id) || isOwn({ employee: assignee }),
+    );
+    const missing = new Set(sent.map(({ owner }) => owner.id).filter((id) => !known.has(id)));
+    return { deficiencytickets: sent, servicejobs: jobs.filter(({ id }) => missing.has(id)) };
   }),
 };

@@ -1,8 +1,10 @@
 import { billPositions, billsOfQuantities } from '../data/bills-of-quantities.ts';
 import type { Company } from '../data/company.ts';
+import { LOGIN_EMPLOYEE_ID } from '../data/employees.ts';
 import { formDefinitions } from '../data/forms.ts';
 import { STATUS, type Job } from '../data/jobs.ts';
 import { reasons } from '../data/kinds.ts';
+import { reference } from '../data/reference.ts';
 import { tagTemplateElements, tagTemplates } from '../data/tags.ts';
 import { isOwn } from '../data/tours.ts';
 import type { Call, Endpoint, Endpoints } from '../endpoint.ts';
@@ -80,14 +82,9 @@ export const jobEndpoints: Endpoints = {
   query: whole(search),
   jobassign: whole((company, { body }) => {
     const job = company.jobs.find(({ id }) => id === Number(body.jobid));
-    const me = company.employees.find(isLoginEmployee);
-    if (!job || !me) return {};
-    job.employee = { id: me.id, label: me.label };
+    if (!job) return {};
+    job.employee = reference(company.employees, LOGIN_EMPLOYEE_ID);
     job.status = STATUS.assigned;
     return { action: 'snc_jobs' };
   }),
 };
-
-function isLoginEmployee(employee: Company['employees'][number]): boolean {
-  return isOwn({ employee });
-}
