@@ -43,7 +43,10 @@ describe('StartUp', () => {
         { provide: NavController, useValue: { navigateRoot: (url: string) => openPage(url) } },
         {
           provide: BlockingModalService,
-          useValue: { open: async (_: unknown, id: string) => modals.push(id) },
+          useValue: {
+            open: async (_: unknown, id: string) =>
+              modals.push(id + (hasSplash() ? ', over the splash screen' : '')),
+          },
         },
         { provide: AppFrame, useValue: { hideSplash: async () => {}, setTerminateNotice: terminateNotice } },
       ],
@@ -126,12 +129,24 @@ describe('StartUp', () => {
     expect(pages).toEqual(['/tabbar/mainMenu']);
   });
 
-  it('covers the app only while loading takes long', async () => {
+  it('covers the app when loading takes long, before anybody can use the page below', async () => {
     appStatus.next(InitializeStatus.INITIALIZING);
-    start(async () => true);
+    start(() => undefined);
     await vi.advanceTimersByTimeAsync(400);
     expect(modals).toEqual([]);
+    expect(hasSplash()).toBe(true);
     await vi.advanceTimersByTimeAsync(200);
-    await vi.waitFor(() => expect(modals).toEqual(['initializeScreen']));
+    await vi.waitFor(() => expect(hasSplash()).toBe(false));
+    expect(modals).toEqual(['initializeScreen, over the splash screen']);
+  });
+
+  it('covers nothing when loading ends soon', async () => {
+    appStatus.next(InitializeStatus.INITIALIZING);
+    start(() => undefined);
+    await vi.advanceTimersByTimeAsync(400);
+    appStatus.next(InitializeStatus.INITIALIZED);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(modals).toEqual([]);
+    expect(hasSplash()).toBe(false);
   });
 });

@@ -12,6 +12,7 @@ import { LoggingService } from './_services/logging/logging.service';
 import { ResourceManagerService } from './_services/resource-manager/resource-manager.service';
 import { loadedText } from './_services/texts/texts';
 import { errorSummary } from './_util/functions/error-details';
+import { sharedAttempt } from './_util/functions/shared-attempt';
 import { NOXUtils } from './_util/nox-utils';
 
 const NAME = 'StartUp';
@@ -19,12 +20,19 @@ const NAME = 'StartUp';
 /** How long the first page waits for a stored sign-in that has to be renewed over a slow network. */
 const SIGN_IN_PATIENCE_MS = 5000;
 const CLIENT_STATE_PATIENCE_MS = 1000;
-/** Loading that ends sooner needs no screen of its own. */
+/** Loading that ends sooner needs no screen of its own: the splash screen stays that long. */
 const UNNOTICED_LOADING_MS = 500;
 
 /** Leads from the splash screen to the first page, and between login and menus for the rest of the app's life. */
 @Injectable({ providedIn: 'root' })
 export class StartUp {
+  /** Whoever sees a page may already be typing, so that its cover must stand before. */
+  private readonly uncoverFirstPage = sharedAttempt(async () => {
+    await this.orLog(this.coverWhileLoading());
+    document.getElementById('splash')?.remove();
+    await this.orLog(this.appFrame.hideSplash());
+  });
+
   constructor(
     private readonly logger: LoggingService,
     private readonly authenticationService: AuthenticationService,
@@ -40,8 +48,6 @@ export class StartUp {
   async run(): Promise<void> {
     this.clientStateService.theState.subscribe((state) => this.logger.log(NAME, '- Working state', state));
     await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(SIGN_IN_PATIENCE_MS)]));
-    await this.orLog(this.appFrame.hideSplash());
-    await this.orLog(this.coverWhileLoading());
     this.logger.log(NAME, '- App initialized');
   }
 
@@ -74,12 +80,13 @@ export class StartUp {
   private async openPage(url: string): Promise<void> {
     try {
       await this.navigation.navigateRoot(url, { replaceUrl: true });
-      document.getElementById('splash')?.remove();
     } catch (error) {
       // Its code could not be loaded. There is no page to go back to at the start, so the splash screen says so.
       document.body.classList.add('start-failed');
+      await this.orLog(this.appFrame.hideSplash());
       throw error;
     }
+    await this.uncoverFirstPage();
   }
 
   private async firstMenu(): Promise<string> {

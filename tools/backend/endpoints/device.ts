@@ -15,7 +15,7 @@ export const deviceEndpoints: Endpoints = {
   tokenid: {
     answer: ({ body, username }, { devices }) => {
       const token = devices.register(username, body.tokenCode);
-      return token ? json({ token }) : refuse(400, 'Unknown token code', 'PAGE.TOKEN-ID.SUBHEADER');
+      return token ? json({ token }) : refuse(400, 'Unknown token code', 'PAGE.TOKEN-ID.UNKNOWN-CODE');
     },
   },
   exportlog: { answer: () => json({ procstate: 'OK' }) },

@@ -57,6 +57,18 @@ describe('ServerSettingsPage', () => {
     expect(device.get(CommunicationService).serverConfig$.value).toEqual(inUse);
   });
 
+  it.each(['localhost', 'HTTP:localhost', 'http:/localhost', 'http:////localhost/'])(
+    'understands the host "%s" as users type it',
+    async (typedHost) => {
+      const load = vi.spyOn(device.get(CommunicationService), 'loadRemoteIdentityServer').mockResolvedValue();
+      const page = openPage();
+      page.hostEdited(typed(typedHost));
+      await page.onSave();
+      const scheme = typedHost === 'localhost' ? 'https' : 'http';
+      expect(load.mock.calls[0]?.[0].host.toLowerCase()).toBe(`${scheme}://localhost`);
+    },
+  );
+
   it('gives up on an address that stays silent', async () => {
     device.get(CommunicationService).timeout = 50;
     backend.switches.set('identityserver', { delay: 60_000 });

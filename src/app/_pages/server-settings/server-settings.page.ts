@@ -188,8 +188,10 @@ export class ServerSettingsPage extends KEZComponent {
   }
 }
 
-/** Users leave out the scheme, which no address does without. */
+/** Users leave out the scheme, which no address does without, or some of its slashes. */
 function withCleanHost(config: ServerConfig): ServerConfig {
   const host = config.host.replace(/^\/+|\/+$/g, '');
-  return { ...config, host: !host || /^https?:/i.test(host) ? host : PROTOCOL + host };
+  const [, scheme, name] = /^(https?:)\/*(.+)$/i.exec(host) ?? [];
+  if (scheme && name) return { ...config, host: `${scheme}//${name}` };
+  return { ...config, host: !host || /^https?:$/i.test(host) ? host : PROTOCOL + host };
 }

@@ -3,8 +3,8 @@ import { messageOf } from '../../_util/functions/error-details';
 
 /** What the page shows for a code that was not accepted. */
 export interface TokenFailure {
-  /** Whether the back end looked at the code and refused it. Else the code may well be right. */
-  isRefused: boolean;
+  /** The text that tells whether the back end refused the code, failed itself or was not reached. */
+  outcome: 'ERROR' | 'SERVER-FAILED' | 'NOT-CHECKED';
   /** Key of a text. */
   errorMessage: string;
   /** Finished text. */
@@ -15,12 +15,12 @@ export interface TokenFailure {
 export function toTokenFailure(error: unknown): TokenFailure {
   if (!(error instanceof HttpFailure) || !error.status)
     return {
-      isRefused: false,
+      outcome: 'NOT-CHECKED',
       errorMessage: 'ERROR.COMMON.INTERNAL-ERROR',
       errorDetail: messageOf(error),
     };
   return {
-    isRefused: error.status < 500,
+    outcome: error.status < 500 ? 'ERROR' : 'SERVER-FAILED',
     errorMessage: error.error?.messageCode || 'ERROR.COMMON.UNKNOWN-ERROR',
     statusCode: error.status,
   };

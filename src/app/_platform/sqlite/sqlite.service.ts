@@ -20,7 +20,8 @@ export class SQLiteService extends SQLiteConnection {
     const web = isWeb ? new SqliteWebPlugin() : undefined;
     super(web ?? CapacitorSQLite);
     this.isWeb = isWeb;
-    this.isSupported = !isWeb || ('locks' in navigator && 'getDirectory' in navigator.storage);
+    this.isSupported =
+      !isWeb || ('locks' in navigator && 'storage' in navigator && 'getDirectory' in navigator.storage);
     this.isOpenElsewhere$ = web?.isOpenElsewhere$ ?? new BehaviorSubject(false);
     this.claimDatabases = async () => web?.claimDatabases();
   }
