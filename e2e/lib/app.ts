@@ -25,8 +25,9 @@ export class RunningApp {
     return new RunningApp(await startBackend(options), await serveFolder(BUILT_APP));
   }
 
-  async phone(locale = 'en-GB'): Promise<Phone> {
-    const phone = new Phone(this.url, locale);
+  /** @param worksOffline with the offline worker, past which the test cannot look at requests */
+  async phone(locale = 'en-GB', worksOffline = false): Promise<Phone> {
+    const phone = new Phone(this.url, locale, worksOffline);
     this.phones.push(phone);
     await phone.switchOn();
     return phone;
@@ -42,12 +43,14 @@ export class RunningApp {
 export class Phone {
   private readonly url: string;
   private readonly locale: string;
+  private readonly worksOffline: boolean;
   private readonly storage = mkdtempSync(join(tmpdir(), 'kez-phone-'));
   private context?: BrowserContext;
 
-  constructor(url: string, locale: string) {
+  constructor(url: string, locale: string, worksOffline: boolean) {
     this.url = url;
     this.locale = locale;
+    this.worksOffline = worksOffline;
   }
 
   get page(): Page {
@@ -63,7 +66,7 @@ export class Phone {
       locale: this.locale,
       viewport: { width: 390, height: 844 },
       hasTouch: true,
-      serviceWorkers: 'block',
+      serviceWorkers: this.worksOffline ? 'allow' : 'block',
     });
     this.context.setDefaultTimeout(15_000);
     await this.page.goto(this.url);

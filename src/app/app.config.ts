@@ -107,7 +107,7 @@ export const appConfig: ApplicationConfig = {
     provideRouter(APP_ROUTES, withDisabledInitialNavigation()),
     // Late, since it fetches all files of the app at once: the first screens come first. Not on a phone, which has
     // them all and would see those of the last version after an update.
-    provideServiceWorker('ngsw-worker.js', {
+    provideServiceWorker('offline-worker.js', {
       enabled: !isDevMode() && !Capacitor.isNativePlatform(),
       registrationStrategy: 'registerWithDelay:5000',
     }),

@@ -15,7 +15,8 @@ export class WebHttp implements Http {
   }
 
   private async fetch(url: string, request: RequestInit, binary = false): Promise<HttpReply> {
-    const reply = await fetch(url, request);
+    // What a server says now. The mark also keeps the offline worker away.
+    const reply = await fetch(url, { ...request, cache: 'no-store' });
     return {
       status: reply.status,
       statusText: reply.statusText,

@@ -1,0 +1,35 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { RunningApp } from './lib/app.ts';
+import { enterLogin, enterPassword, enterServer } from './lib/roads.ts';
+
+let app: RunningApp;
+before(async () => {
+  app = await RunningApp.start();
+});
+after(() => app.close());
+
+/** Runs in the page. */
+async function hasKeptAllFiles(): Promise<boolean> {
+  const { assetGroups } = (await (await fetch('/ngsw.json')).json()) as { assetGroups: { urls: string[] }[] };
+  const stored = await Promise.all(assetGroups.flatMap(({ urls }) => urls).map((url) => caches.match(url)));
+  return stored.every(Boolean);
+}
+
+test('starts without a network from the files it kept, and then blames the connection', async () => {
+  const { page } = await app.phone('en-GB', true);
+  await enterLogin(page, app.backend.login.username, 'wrong');
+  await enterServer(page, app.backend.url);
+  await page.getByText('could not be found').waitFor();
+  while (!(await page.evaluate(hasKeptAllFiles))) await page.waitForTimeout(500);
+
+  await page.context().setOffline(true);
+  await page.reload();
+  assert.ok(await page.evaluate(() => navigator.serviceWorker.controller !== null));
+  await enterLogin(page, app.backend.login.username, 'wrong');
+  await page.getByText('Connectionerror.').waitFor();
+
+  await page.context().setOffline(false);
+  await enterPassword(page, app.backend.login.password);
+  await page.getByText('Token Entry').waitFor();
+});
