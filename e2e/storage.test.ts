@@ -50,6 +50,21 @@ test('keeps its log over a reload and over being killed in the middle of writing
   assert.ok(log.some((message) => message.includes('- Failed to login')));
 });
 
+test('offers another try when the database cannot start, also in a browser that tells nobody', async () => {
+  const { page } = await app.phone();
+  await page.addInitScript(() => {
+    // As Safari does with what fails while a worker's module is being loaded.
+    Object.defineProperty(Worker.prototype, 'onerror', { set: () => undefined });
+  });
+  await page.context().route('**/sqlite3.wasm', (route) => route.abort());
+  await page.reload();
+  await page.getByText('Failed initializing app').waitFor();
+  await page.context().unroute('**/sqlite3.wasm');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByLabel('Username').waitFor();
+  await page.getByText('Failed initializing app').waitFor({ state: 'detached' });
+});
+
 test('tells a second tab that the app is already open, and goes on there once the first is closed', async () => {
   const phone = await app.phone();
   await phone.page.getByText('Login').first().waitFor();

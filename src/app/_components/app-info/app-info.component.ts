@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, map } from 'rxjs';
+import { filter, map, startWith, switchMap } from 'rxjs';
 import { AppService } from '../../_services/app/app.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
@@ -26,7 +26,13 @@ export class AppInfoComponent {
   private readonly appService = inject(AppService);
   private readonly push = inject(PushNotificationsService, { optional: true });
 
-  private readonly tokenId = read(() => this.appService.getTokenId());
+  // The menus may be open before the device gets its first one.
+  private readonly tokenId = toSignal(
+    this.appService.tokenEvent$.pipe(
+      startWith(undefined),
+      switchMap(() => this.appService.getTokenId().catch(() => undefined)),
+    ),
+  );
   private readonly version = read(() => this.appService.getAppVersion());
   private readonly buildNumber = read(() => this.appService.getBuildNumber());
   private readonly packageName = read(() => this.appService.getPackageName());

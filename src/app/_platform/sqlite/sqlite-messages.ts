@@ -9,6 +9,11 @@ export interface SqliteRequest {
   options: SqliteOptions;
 }
 
+/** The worker's first message. */
+export interface SqliteStart {
+  error?: string;
+}
+
 export interface SqliteReply {
   id: number;
   result?: unknown;

@@ -1,7 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import type { SqliteEngine, SqlitePlugin } from './sqlite-engine';
-import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest } from './sqlite-messages';
+import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest, SqliteStart } from './sqlite-messages';
 
 /** Only one tab can hold the database files; how long a reloaded page may still hold them. */
 const LOCK_NAME = 'kez.databases';
@@ -64,11 +64,14 @@ export class SqliteWebPlugin implements SqlitePlugin {
     void navigator.storage.persist();
     const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
     await new Promise<void>((resolve, reject) => {
-      worker.onmessage = () => resolve();
+      const fail = (message: string) =>
+        reject(new Error(`The database could not be started in this browser: ${message}`));
+      worker.onmessage = ({ data: { error } }: MessageEvent<SqliteStart>) =>
+        error === undefined ? resolve() : fail(error);
       worker.onerror = (event) => {
         // Else the page reports it once more, as an error that nobody handled.
         event.preventDefault();
-        reject(new Error(`The database could not be started in this browser: ${event.message}`));
+        fail(event.message);
       };
     });
     worker.onmessage = ({ data }: MessageEvent<SqliteReply>) => this.settle(data);

@@ -5,7 +5,7 @@ import sqlite3InitModule, {
 } from '@sqlite.org/sqlite-wasm';
 import { messageOf } from '../../_util/functions/error-details';
 import { SqlDriver, SqliteEngine, SqlRow, SqlValue } from './sqlite-engine';
-import type { SqliteReply, SqliteRequest } from './sqlite-messages';
+import type { SqliteReply, SqliteRequest, SqliteStart } from './sqlite-messages';
 
 const MAX_PREPARED = 100;
 
@@ -94,8 +94,18 @@ async function openPool(): Promise<SAHPoolUtil> {
 // The other file systems need headers that the app's server does not send, and cost time to find that out.
 Object.assign(self, { sqlite3ApiConfig: { disable: { vfs: { opfs: true, 'opfs-wl': true } } } });
 
-const sqlite3 = await sqlite3InitModule();
-const pool = await openPool();
+/** WebKit tells the page nothing of what fails here, so the worker itself does. */
+async function orReport<T>(step: Promise<T>): Promise<T> {
+  try {
+    return await step;
+  } catch (error) {
+    self.postMessage({ error: messageOf(error) ?? String(error) } satisfies SqliteStart);
+    throw error;
+  }
+}
+
+const sqlite3 = await orReport(sqlite3InitModule());
+const pool = await orReport(openPool());
 const engine = new SqliteEngine((database) => {
   const db = new pool.OpfsSAHPoolDb(`/${database}`);
   // Each page is one call to the browser's file system, which costs more than what it writes: downloads are
@@ -112,4 +122,4 @@ self.onmessage = ({ data }: MessageEvent<SqliteRequest>) => {
     (error: unknown) => answer({ id, error: messageOf(error) ?? String(error) }),
   );
 };
-self.postMessage('ready');
+self.postMessage({} satisfies SqliteStart);
