@@ -9,7 +9,7 @@ describe('AppInfoComponent', () => {
     const fixture = TestBed.createComponent(AppInfoComponent);
     await fixture.whenStable();
     await device.get(AppService).updateTokenId('1234-abcd');
-    await fixture.whenStable();
-    expect((fixture.nativeElement as HTMLElement).textContent).toContain('1234-abcd');
+    const element = fixture.nativeElement as HTMLElement;
+    await vi.waitFor(() => expect(element.textContent).toContain('1234-abcd'));
   });
 });

@@ -47,9 +47,13 @@ describe('TokenIdPage', () => {
       'The entered code is incorrect. (The code is unknown or has expired. - 400)',
     );
     backend.switches.set('tokenid', { status: 503, text: '', times: 1 });
-    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .*later\. \(Unknown Error - 503\)$/);
+    expect(await enter('00000000')).toMatch(
+      /^The code could not be checked\. .*later\. \(Unknown Error - 503\)$/,
+    );
     backend.switches.set('tokenid', { drop: 'request', times: 1 });
-    expect(await enter('00000000')).toMatch(/^The code could not be checked\. .*connection\. \(Internal Error\) ./);
+    expect(await enter('00000000')).toMatch(
+      /^The code could not be checked\. .*connection\. \(Internal Error\) ./,
+    );
     page.codeChanged();
     await fixture.whenStable();
     expect(asShown(message)).toBe('');
