@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LogoComponent } from './_components/logo/logo.component';
 import { SQLiteService } from './_platform/sqlite/sqlite.service';
 import { ActionInterpreterService } from './_services/action-interpreter/action-interpreter.service';
 import { AppService } from './_services/app/app.service';
@@ -17,7 +18,7 @@ const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, AppS
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  imports: [IonApp, IonRouterOutlet, TranslatePipe],
+  imports: [IonApp, IonRouterOutlet, LogoComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppComponent {

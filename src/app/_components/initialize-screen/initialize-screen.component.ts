@@ -23,6 +23,7 @@ import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/texts/texts';
 import { NOXUtils } from '../../_util/nox-utils';
+import { LogoComponent } from '../logo/logo.component';
 import { loadingProgress } from './progress';
 
 const NAME = 'InitializeScreenComponent';
@@ -42,6 +43,7 @@ const SHOW_SUCCESS_MS = 500;
     IonList,
     IonProgressBar,
     IonSpinner,
+    LogoComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

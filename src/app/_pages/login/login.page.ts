@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { eye, eyeOff } from 'ionicons/icons';
 import { filter, map, switchMap } from 'rxjs';
 import { PRECONF_SERVERS } from '../../../environments/preconf-servers';
+import { LogoComponent } from '../../_components/logo/logo.component';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertService } from '../../_services/alert/alert.service';
 import { AppService } from '../../_services/app/app.service';
@@ -43,7 +44,16 @@ interface LoginForm {
   selector: 'app-login',
   templateUrl: './login.page.html',
   styleUrl: './login.page.css',
-  imports: [IonButton, IonContent, IonIcon, IonInput, IonSpinner, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    IonSpinner,
+    LogoComponent,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LoginPage extends KEZComponent {

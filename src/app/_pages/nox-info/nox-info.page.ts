@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MAKER } from '../../../environments/maker';
 import { BackButtonComponent } from '../../_components/back-button/back-button.component';
+import { LogoComponent } from '../../_components/logo/logo.component';
 import { LoggingService } from '../../_services/logging/logging.service';
 
 /** Who makes the app, and how to reach them. */
@@ -23,6 +24,7 @@ import { LoggingService } from '../../_services/logging/logging.service';
     IonHeader,
     IonTitle,
     IonToolbar,
+    LogoComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PRECONF_SERVERS } from '../../../environments/preconf-servers';
 import { CUSTOM_SERVER, DEFAULT_SERVER, PROTOCOL } from '../../../environments/server-defaults';
 import { BackButtonComponent } from '../../_components/back-button/back-button.component';
+import { LogoComponent } from '../../_components/logo/logo.component';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { BarCodeService } from '../../_services/barcode/bar-code.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
@@ -45,6 +46,7 @@ type InputEdited = CustomEvent<{ value?: string | null }>;
     IonSelectOption,
     IonTitle,
     IonToolbar,
+    LogoComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,6 +7,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { MAKER } from '../../../environments/maker';
+import { LogoComponent } from '../../_components/logo/logo.component';
 import { RemoteAction } from '../../_model/remote-action';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AppService } from '../../_services/app/app.service';
@@ -25,7 +26,7 @@ const NAME = 'TokenIdPage';
 @Component({
   selector: 'app-token-id',
   templateUrl: './token-id.page.html',
-  imports: [IonButton, IonContent, IonInput, ReactiveFormsModule, TranslatePipe],
+  imports: [IonButton, IonContent, IonInput, LogoComponent, ReactiveFormsModule, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TokenIdPage extends KEZComponent {
