@@ -38,7 +38,7 @@ export default defineConfig(
       ],
       '@typescript-eslint/only-throw-error': [
         'error',
-        { allow: [{ from: 'file', name: 'HttpFailure' }], allowRethrowing: true },
+        { allow: [{ from: 'file', name: ['HttpFailure', 'ImageServiceError'] }], allowRethrowing: true },
       ],
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
@@ -7,6 +7,8 @@ import { findChromium } from '../../tools/lib/chromium.ts';
 import { serveFolder } from '../../tools/lib/static-server.ts';
 
 const BUILT_APP = new URL('../../www', import.meta.url).pathname;
+/** The app with the page that `setup.ts` builds. */
+export const APP_WITH_PHOTOS = new URL('../../.tmp/e2e/browser', import.meta.url).pathname;
 
 /** The built app, its back end, and the phones that use them; everything ends with `close`. */
 export class RunningApp {
@@ -21,8 +23,9 @@ export class RunningApp {
     this.stopServing = served.close;
   }
 
-  static async start(options: BackendOptions = {}): Promise<RunningApp> {
-    return new RunningApp(await startBackend(options), await serveFolder(BUILT_APP));
+  static async start(options: BackendOptions = {}, folder = BUILT_APP): Promise<RunningApp> {
+    if (!existsSync(folder)) throw new Error('Build the app first: npm run build, and npm run build:e2e');
+    return new RunningApp(await startBackend(options), await serveFolder(folder));
   }
 
   /** @param worksOffline with the offline worker, past which the test cannot look at requests */

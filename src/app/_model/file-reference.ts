@@ -2,6 +2,8 @@
 export const BINARYFILE_PREFIX = '#binaryFile:';
 /** A text file that a screen wrote, such as a signature: sent as its text. */
 export const FILE_PREFIX = '#file:';
+/** An image inline as base64 text: sent as it is, with this prefix. */
+export const BASE64_PREFIX = '#base64:';
 
 /** The folders in which the app itself writes files that are to be sent. */
 const FOLDERS = { [BINARYFILE_PREFIX]: ['datafiles'], [FILE_PREFIX]: ['formscreenshots', 'signatures'] };

@@ -1,6 +1,6 @@
 import { KEZObject } from '../_model/kez-object';
 import { KEZErrorCodes } from '../_services/error-handler/kez-error';
-import { scaledSize } from './image-scaling';
+import { scaledSize } from './functions/scaled-size';
 import { NOXUtils } from './nox-utils';
 
 afterEach(() => {

@@ -1,5 +1,6 @@
 import { NgModule, Type } from '@angular/core';
 import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-handler';
+import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
@@ -10,6 +11,7 @@ const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   LocationErrorHandler,
   RestErrorHandler,
   BarcodeServiceErrorHandler,
+  ImageErrorHandler,
 ];
 
 @NgModule({

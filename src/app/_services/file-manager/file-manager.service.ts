@@ -3,6 +3,7 @@ import { Directory, Encoding, Filesystem } from '@capacitor/filesystem';
 import type { KEZImage } from '../../_model/kez-image';
 import { DownloadArea } from '../../_platform/download-area/download-area';
 import { blobToBase64 } from '../../_util/blob-to-base64';
+import { base64ToBytes } from '../../_util/functions/base64-to-bytes';
 import { isDict, toText } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
@@ -84,6 +85,9 @@ export class FileManagerService implements Resetable {
       if (!response.ok) throw new Error(`The photo could not be read: status ${response.status}`);
       const data = await blobToBase64(await response.blob());
       await Filesystem.writeFile({ path, directory: Directory.Data, data });
+      // Ends when the browser has really stored it, and fails when there was no space: the write tells neither.
+      await Filesystem.stat({ path, directory: Directory.Data });
+      URL.revokeObjectURL(webPath);
       return path;
     }
     this.logger.warn(
@@ -178,10 +182,7 @@ export class FileManagerService implements Resetable {
 
   async base64ToArrayBuffer(content: string | Blob): Promise<ArrayBuffer> {
     if (content instanceof Blob) return content.arrayBuffer();
-    const octets = atob(content);
-    const bytes = new Uint8Array(octets.length);
-    for (let i = 0; i < octets.length; i++) bytes[i] = octets.charCodeAt(i);
-    return bytes.buffer;
+    return base64ToBytes(content).buffer;
   }
 
   async reset(): Promise<void> {
