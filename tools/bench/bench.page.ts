@@ -1,6 +1,8 @@
 /** The app's own services without its screens, with what there is to measure on `window.bench`. */
-import { EnvironmentInjector } from '@angular/core';
+import { ApplicationRef, ComponentRef, createComponent, EnvironmentInjector } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
+import { DataListComponent } from '../../src/app/_components/data-list/data-list.component';
+import { DataListItem, SlidingOption } from '../../src/app/_model/data-list-item';
 import { RemoteAction } from '../../src/app/_model/remote-action';
 import { appConfig } from '../../src/app/app.config';
 import { BranchesDbDaoService } from '../../src/app/_services/branches/branches-db-dao.service';
@@ -22,7 +24,46 @@ function median(values: number[]): number {
   return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
 }
 
+const rendered = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+
+const OPTIONS = new Map<string, SlidingOption>([
+  [
+    'call',
+    {
+      text: 'Call',
+      icon: 'call',
+      color: 'success',
+      onClick: (id) => void (document.title = `call ${String(id)}`),
+    },
+  ],
+  [
+    'delete',
+    {
+      text: 'Delete',
+      icon: 'trash',
+      color: 'danger',
+      onClick: (id) => void (document.title = `delete ${String(id)}`),
+    },
+  ],
+]);
+
+function rowOf(id: number): DataListItem {
+  return {
+    id,
+    title: `Customer ${id}`,
+    subtitle: id % 7 ? 'Bahnhofstrasse 12' : 'A customer with an unusually long address that takes two lines',
+    text: id % 3 ? `${8000 + (id % 900)} Zürich` : undefined,
+    leftIcon: 'business',
+    rightIcon: 'chevron-forward',
+    note: id % 5 ? undefined : id % 40,
+    noteType: 'badge',
+    endSlidingOptions: ['call', 'delete'],
+  };
+}
+
 class Bench {
+  private list: ComponentRef<DataListComponent> | undefined;
+
   constructor(private readonly injector: EnvironmentInjector) {}
 
   /** Milliseconds for storing a download, and for nothing but its prepared inserts. */
@@ -62,6 +103,40 @@ class Bench {
     const load = await timed(() => dao.load());
     const rows = await timed(() => persistence.executeQuery(db, { statement: 'SELECT * FROM branches' }));
     return { load, rows };
+  }
+
+  /** Opens a list of so many rows; ends when its first rows are on the screen. */
+  async openList(rows: number, groups = 50): Promise<{ open: number }> {
+    const hostElement = document.body.appendChild(document.createElement('app-data-list'));
+    hostElement.style.height = '100vh';
+    const list = createComponent(DataListComponent, { environmentInjector: this.injector, hostElement });
+    const groupedItems = Array.from({ length: groups }, (_, group) => ({
+      title: `Street ${group + 1}`,
+      items: Array.from({ length: rows / groups }, (_, index) => rowOf(group * (rows / groups) + index)),
+    }));
+    list.setInput('groupedItems', groupedItems);
+    list.setInput('search', true);
+    list.setInput('slidingOptions', OPTIONS);
+    list.setInput('onClick', (id: unknown) => (document.title = String(id)));
+    const open = await timed(async () => {
+      this.injector.get(ApplicationRef).attachView(list.hostView);
+      await rendered();
+    });
+    this.list = list;
+    return { open };
+  }
+
+  /** Milliseconds until the rows for a typed text are on the screen. */
+  async typeInList(term: string): Promise<{ letter: number }> {
+    const letter = await timed(async () => {
+      this.list?.instance.externalSearch(term);
+      await rendered();
+    });
+    return { letter };
+  }
+
+  reorderList(): void {
+    this.list?.instance.enableReorderGroup();
   }
 
   /** Milliseconds for queueing one action behind so many others, and for one durable insert of its row. */

@@ -27,10 +27,22 @@ async function compare(title: string, call: string, limit: number): Promise<void
   if (!(ratio <= limit)) process.exitCode = 1;
 }
 
+async function within(title: string, call: string, limit: number): Promise<void> {
+  const [ms = NaN] = Object.values(await page.evaluate<Record<string, number>>(`bench.${call}`));
+  console.log(`${title}: ${ms.toFixed(1)} ms (at most ${limit})`);
+  if (!(ms <= limit)) process.exitCode = 1;
+}
+
 await compare('Storing 50,000 branches against bare inserts', 'branches(50000)', 2);
 await compare('Reading them at the start against their rows', 'readingBranches()', 2);
 await compare('Queueing an action behind 10 others against a bare insert', 'queueing(10)', 3);
 await compare('Queueing an action behind 5,000 others against a bare insert', 'queueing(5000)', 3);
+
+const throttle = await page.context().newCDPSession(page);
+await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+await page.evaluate('bench.openList(10)');
+await within('Opening a list of 5,000 rows, on a processor four times slower', 'openList(5000)', 200);
+await within('Searching it', 'typeInList("customer")', 70);
 
 await browser.close();
 await served.close();

@@ -51,8 +51,6 @@ export interface DataListItem {
   /** Keys of the sliding options that the list was given. */
   startSlidingOptions?: string[];
   endSlidingOptions?: string[];
-  /** The header above this row; written by the list. */
-  groupHeader?: { title?: string | undefined; background?: string | undefined } | undefined;
 }
 
 export interface DataListGroup {
@@ -60,4 +58,22 @@ export interface DataListGroup {
   title?: string | undefined;
   background?: string | undefined;
   items: DataListItem[];
+}
+
+/** What swiping a row open offers. The list is given all of them under keys, of which each row names its own. */
+export interface SlidingOption {
+  text: string;
+  icon?: string;
+  iconSize?: string;
+  color?: string;
+  /** Widens over the row on a long swipe. */
+  expandable?: boolean;
+  onClick: DataListHandler;
+}
+
+/** A box above the list: only items that contain the value of a checked one are shown. */
+export interface PredefinedFilter {
+  label: string;
+  value: string;
+  preselected?: boolean;
 }

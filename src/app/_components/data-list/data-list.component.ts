@@ -1,0 +1,281 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DoCheck,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectVirtualizer } from '@tanstack/angular-virtual';
+import { addIcons } from 'ionicons';
+import { reorderTwoOutline } from 'ionicons/icons';
+import { merge } from 'rxjs';
+import {
+  DataListGroup,
+  DataListHandler,
+  DataListItem,
+  PredefinedFilter,
+  SlidingOption,
+} from '../../_model/data-list-item';
+import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { MarkupDirective } from '../../_util/markup.directive';
+import { toText } from '../../_util/functions/values';
+import { KezIcon } from '../kez-icon/kez-icon.component';
+import { DataListFilterComponent } from './data-list-filter.component';
+import { arrange, isUpToDate, ListRow, NO_ROWS, Rows } from './list-row';
+import { RowDrag } from './row-drag';
+import { RowSwipe } from './row-swipe';
+
+const THIRD_LINE_COLOUR = 'kezmc.component.datalist.third-row-font-color';
+const ESTIMATED_HEIGHT = 72;
+/** Rows beyond each end of the screen: few while a list opens or answers a letter, more once it rests. */
+const MARGIN = { busy: 1, resting: 12 };
+const REST_AFTER_MS = 50;
+
+/**
+ * The list of every screen: hand it rows, hear what was chosen. Draws only the rows in view. Inside `app-page` it needs
+ * `[scrolls]="false"`, since it scrolls itself.
+ */
+@Component({
+  selector: 'app-data-list',
+  templateUrl: './data-list.component.html',
+  styleUrl: './data-list.component.css',
+  imports: [
+    DataListFilterComponent,
+    IonIcon,
+    IonSearchbar,
+    IonToolbar,
+    KezIcon,
+    MarkupDirective,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.fixed-height]': 'useFixedHeight()' },
+})
+export class DataListComponent implements DoCheck {
+  readonly items = input<readonly DataListItem[] | null>();
+  /** In place of `items`. */
+  readonly groupedItems = input<readonly DataListGroup[] | null>();
+  readonly header = input<string>();
+  readonly placeholder = input<string>();
+  readonly placeholderTranslate = input(false, { transform: booleanAttribute });
+  readonly search = input(false, { transform: booleanAttribute });
+  readonly predefinedFilters = input<readonly PredefinedFilter[]>();
+  readonly slidingOptions = input<ReadonlyMap<string, SlidingOption>>();
+  readonly onClick = input<DataListHandler>();
+  readonly onLeftIconClick = input<DataListHandler>();
+  readonly onRightIconClick = input<DataListHandler>();
+  readonly onRightSecondaryIconClick = input<DataListHandler>();
+  readonly useFixedHeight = input(false, { transform: booleanAttribute });
+  readonly markLastReorderedItem = input(false, { transform: booleanAttribute });
+  readonly markLastReorederdItemColor = input('medium');
+  /** The ids of the shown rows in their new order. */
+  readonly reordered = output<unknown[]>();
+
+  private readonly translate = inject(TranslateService);
+  private readonly textsChange = toSignal(
+    merge(this.translate.onLangChange, this.translate.onTranslationChange),
+  );
+
+  protected readonly term = signal('');
+  protected readonly activeFilters = linkedSignal(() =>
+    this.predefinedFilters()?.flatMap(({ preselected, value }) => (preselected ? value : [])),
+  );
+  protected readonly isReordering = signal(false);
+  private readonly lastMoved = signal<ListRow | undefined>(undefined);
+  protected readonly thirdLineColour =
+    toText(inject(AppParameterService).appParameters$.value?.[THIRD_LINE_COLOUR]) || 'medium';
+
+  private readonly groups = computed((): readonly DataListGroup[] => {
+    const items = this.items();
+    return this.groupedItems() ?? (items ? [{ items: [...items] }] : []);
+  });
+  /** Counts what the screen changes inside of the objects that it has handed over. */
+  private readonly changesInPlace = signal(0);
+  /** For everything but the texts, which is drawn as it is. */
+  protected readonly refreshes = signal(0);
+
+  private readonly rows = linkedSignal<readonly DataListGroup[], Rows>({
+    source: () => {
+      this.changesInPlace();
+      this.textsChange();
+      return this.groups();
+    },
+    computation: (groups, previous) => arrange(groups, previous?.value ?? NO_ROWS, this.translateKey),
+    // A change in place leaves the same groups.
+    equal: () => false,
+  });
+
+  protected readonly isEmpty = computed(() => !this.rows().base.length);
+  protected readonly shown = computed(() => {
+    const term = this.term();
+    const filters = this.activeFilters();
+    const { ordered } = this.rows();
+    if (!term && !filters) return ordered;
+    return ordered.filter((row) => row.matches(term) && (!filters || row.containsOneOf(filters)));
+  });
+
+  private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
+  private readonly rowElements = viewChildren<ElementRef<HTMLElement>>('rowElement');
+  private readonly isResting = signal(false);
+  private restTimer: ReturnType<typeof setTimeout> | undefined;
+  private swipe: RowSwipe | undefined;
+
+  private readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => {
+    const rows = this.shown();
+    return {
+      scrollElement: this.scroller(),
+      count: rows.length,
+      estimateSize: () => ESTIMATED_HEIGHT,
+      // Made anew with the rows: heights are remembered under what it gives.
+      getItemKey: (index) => rows[index]?.key ?? index,
+      overscan: this.isResting() ? MARGIN.resting : MARGIN.busy,
+      measureElement: (element, entry) =>
+        entry?.borderBoxSize[0]?.blockSize ?? element.getBoundingClientRect().height,
+    };
+  });
+
+  protected readonly visible = computed(() => {
+    const rows = this.shown();
+    return this.virtualizer.getVirtualItems().flatMap(({ index }) => {
+      const row = rows[index];
+      return row ? { row, index, heading: this.headingOf(rows, index) } : [];
+    });
+  });
+  protected readonly spaceBefore = computed(() => this.virtualizer.getVirtualItems()[0]?.start ?? 0);
+  protected readonly spaceAfter = computed(
+    () => this.virtualizer.getTotalSize() - (this.virtualizer.getVirtualItems().at(-1)?.end ?? 0),
+  );
+
+  constructor() {
+    addIcons({ reorderTwoOutline });
+    afterRenderEffect(() => {
+      const elements = this.rowElements();
+      untracked(() => {
+        this.virtualizer.measureElement(null);
+        for (const { nativeElement } of elements) this.virtualizer.measureElement(nativeElement);
+      });
+    });
+    afterRenderEffect(() => {
+      const list = this.scroller()?.nativeElement;
+      this.swipe = list && new RowSwipe(list);
+      if (list)
+        new RowDrag(list, {
+          move: (from, to) => this.moveRow(from, to),
+          end: () => this.reordered.emit(this.shown().map(({ item }) => item.id)),
+        });
+    });
+    this.restSoon();
+  }
+
+  ngDoCheck(): void {
+    this.refreshes.update((count) => count + 1);
+    if (!isUpToDate(this.groups(), untracked(this.rows))) this.changesInPlace.update((count) => count + 1);
+  }
+
+  enableReorderGroup(): void {
+    this.isReordering.set(!this.isEmpty());
+  }
+
+  disableReorderGroup(): void {
+    this.isReordering.set(false);
+  }
+
+  externalSearch(term: string): void {
+    this.searchWithTerm(term);
+  }
+
+  protected searchWithTerm(term: string | null | undefined): void {
+    this.restSoon();
+    this.swipe?.close();
+    this.term.set((term ?? '').toLocaleLowerCase());
+    this.scroller()?.nativeElement.scrollTo({ top: 0 });
+  }
+
+  protected handlerOf({ item }: ListRow): DataListHandler | undefined {
+    return item.click ?? this.onClick();
+  }
+
+  protected run(handler: DataListHandler | undefined, { item }: ListRow, event?: Event): void {
+    if (!handler) return;
+    event?.stopPropagation();
+    // What fails reaches the app-wide error handler.
+    void handler(item.id);
+  }
+
+  protected optionsOf(keys: readonly string[] | undefined): SlidingOption[] {
+    const options = this.slidingOptions();
+    return options && keys?.length ? [...keys].sort().flatMap((key) => options.get(key) ?? []) : [];
+  }
+
+  protected runOption(option: SlidingOption, row: ListRow): void {
+    this.swipe?.close();
+    this.run(option.onClick, row);
+  }
+
+  protected backgroundOf(row: ListRow): string | undefined {
+    if (this.markLastReorderedItem() && this.lastMoved())
+      return row === this.lastMoved() ? this.markLastReorederdItemColor() : undefined;
+    return row.item.background;
+  }
+
+  protected colour(name: string | undefined): string | undefined {
+    return name && `var(--ion-color-${name})`;
+  }
+
+  protected contrast(name: string | undefined): string | undefined {
+    return name && `var(--ion-color-${name}-contrast)`;
+  }
+
+  /** With the arrow keys on its handle a row is moved without dragging. */
+  protected moveWithKey(event: Event, from: number, by: 1 | -1): void {
+    event.preventDefault();
+    const to = from + by;
+    if (to < 0 || to >= this.shown().length) return;
+    this.moveRow(from, to);
+    this.reordered.emit(this.shown().map(({ item }) => item.id));
+  }
+
+  private moveRow(from: number, to: number): void {
+    const shown = this.shown();
+    const row = shown[from];
+    const target = shown[to];
+    if (!row || !target || row === target) return;
+    this.lastMoved.set(row);
+    this.rows.update(({ base, ordered }) => {
+      const others = ordered.filter((other) => other !== row);
+      others.splice(others.indexOf(target) + (to > from ? 1 : 0), 0, row);
+      return { base, ordered: others };
+    });
+  }
+
+  private headingOf(rows: readonly ListRow[], index: number): DataListGroup | undefined {
+    const group = rows[index]?.group;
+    return group?.title && group !== rows[index - 1]?.group ? group : undefined;
+  }
+
+  /** Draws no more than what is seen until the screen has had time to show it. */
+  private restSoon(): void {
+    this.isResting.set(false);
+    clearTimeout(this.restTimer);
+    this.restTimer = setTimeout(() => this.isResting.set(true), REST_AFTER_MS);
+  }
+
+  private readonly translateKey = (key: string): string => toText(this.translate.instant(key) as unknown);
+}
