@@ -89,7 +89,16 @@ test('goods are booked once, however often their form arrives', async () => {
   assert.equal((await device.report('dynform', { ...checklist, acid, acukey })).acid, acid);
   await device.report('dynform', sale);
 
+  const move = JSON.stringify([{ targetTourId: TOUR.liestal, sjobIdList: '5105,5106' }]);
+  await device.report(
+    'dynform',
+    form(FORM.moveToTour, { formpi_move_to_tour: true, formpi_move_to_tour_key: 'tour', tour: move }),
+  );
+
+  assert.equal((await device.list(DOWNLOAD, 'tourStops')).length, 8);
+  assert.equal((await jobs(device)).has(5105), false);
   const items = new Map((await device.list(DOWNLOAD, 'orderitems')).map((item) => [item.posidx, item]));
+  assert.equal(items.has('80'), false);
   assert.equal(items.get('10')?.amtdlv, 2.5);
   assert.equal(items.get('190')?.amtord, 3);
   const sold = items.get('app10001');

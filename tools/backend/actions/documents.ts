@@ -1,22 +1,14 @@
 import { pdf } from '../files.ts';
 import { PHOTO, storedFile } from '../data/ext-files.ts';
-import type { Pin } from '../data/pins.ts';
 import { tagTemplateElements } from '../data/tags.ts';
 import { TICKET_STATUS } from '../data/tickets.ts';
 import { isObject } from '../request-body.ts';
 import { numberOf, textOf } from '../values.ts';
 import type { Actions, Report } from './report.ts';
 
-/** A pin that a device made has only the number it has there, until the device hears of ours. */
-export function pinOf({ company, body }: Report): { id: number; label: string } | undefined {
-  const { pinId, secondaryPinId, tokenid } = body;
-  const isMeant = (pin: Pin) =>
-    pinId
-      ? pin.id === numberOf(pinId)
-      : Boolean(secondaryPinId) &&
-        pin.entitycreatedlocaldeviceid === numberOf(secondaryPinId) &&
-        pin.entitycreateddevicetoken === numberOf(tokenid);
-  const pin = company.pins.find(isMeant);
+export function pinOf(report: Report): { id: number; label: string } | undefined {
+  const { pinId, secondaryPinId } = report.body;
+  const pin = report.findMade(report.company.pins, pinId, secondaryPinId);
   return pin && { id: pin.id, label: pin.name };
 }
 
@@ -99,24 +91,23 @@ function addNote(report: Report): void {
   );
 }
 
-function addPin({ company, body, username }: Report): void {
-  const pin: unknown = JSON.parse(textOf(body.pin) || '{}');
+function addPin({ company, body, username, time }: Report): void {
+  const pin: unknown = JSON.parse(textOf(body.pin));
   if (!isObject(pin)) return;
-  const local = isObject(pin.id) ? numberOf(pin.id.secondaryId) : 0;
   company.pins.push({
-    createdby: username,
-    description: '',
-    ...(isObject(pin.databag) && pin.databag),
     id: company.nextId(),
     name: textOf(pin.name),
+    description: textOf(pin.description),
     extfileid: numberOf(pin.extFileId),
     pintypeid: numberOf(pin.pinTypeId),
     locationx: numberOf(pin.locationX),
     locationy: numberOf(pin.locationY),
     page: numberOf(pin.page),
     color: textOf(pin.color),
+    createdby: textOf(pin.createdBy) || username,
+    entitycreatedtstamp: numberOf(pin.timestampCreated) || time,
     entitycreateddevicetoken: numberOf(body.tokenid),
-    entitycreatedlocaldeviceid: local,
+    entitycreatedlocaldeviceid: isObject(pin.id) ? numberOf(pin.id.secondaryId) : 0,
   });
 }
 
@@ -130,13 +121,9 @@ export const documentActions: Actions = {
   },
   note: addNote,
   pincreate: addPin,
-  finishdeficiencyticket: ({ company, body }) => {
-    const ticket = company.tickets.find((candidate) =>
-      body.dtid
-        ? candidate.id === numberOf(body.dtid)
-        : candidate.entitycreatedlocaldeviceid === numberOf(body.sdtid) &&
-          candidate.entitycreateddevicetoken === numberOf(body.tokenid),
-    );
+  finishdeficiencyticket: (report) => {
+    const { dtid, sdtid } = report.body;
+    const ticket = report.findMade(report.company.tickets, dtid, sdtid);
     if (ticket) ticket.status = TICKET_STATUS.finished;
   },
 };

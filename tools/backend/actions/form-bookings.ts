@@ -6,6 +6,7 @@ import type { JsonObject } from '../endpoint.ts';
 import { isObject } from '../request-body.ts';
 import { numberOf, rowsOf, textOf } from '../values.ts';
 import type { Report } from './report.ts';
+import { moveJob } from './stops.ts';
 
 /** What the rows of a field book. The device has booked the same on its own copy already. */
 type Booking = (rows: JsonObject[], report: Report, formData: JsonObject) => void;
@@ -186,10 +187,7 @@ function moveToTour(report: Report, option: unknown): void {
     const tour = report.company.tours.find(({ id }) => id === numberOf(targetTourId));
     for (const id of textOf(sjobIdList).split(',')) {
       const job = report.findJob(id);
-      if (!job || !tour) continue;
-      job.tour = referenceTo(tour);
-      job.employee = tour.employee;
-      delete job.tourstop;
+      if (job && tour) moveJob(report.company, job, tour);
     }
   }
 }

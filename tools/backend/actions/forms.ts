@@ -64,15 +64,9 @@ const POST_PROCESSORS: Readonly<
   Record<PostProcessor['type'], (report: Report, values: Values, formData: JsonObject) => void>
 > = {
   deficiency: (report, values, formData) => {
-    const { company, job, body } = report;
+    const { company, job } = report;
     const { deficiencyid: id, deficiencylocalid: localId } = values;
-    const known = company.tickets.find((ticket) =>
-      id
-        ? ticket.id === numberOf(id)
-        : Boolean(localId) &&
-          ticket.entitycreatedlocaldeviceid === numberOf(localId) &&
-          ticket.entitycreateddevicetoken === numberOf(body.tokenid),
-    );
+    const known = report.findMade(company.tickets, id, localId);
     if (known) {
       const status = numberOf(values.status) || known.status;
       Object.assign(known, ticketMembers(report, values), { status });

@@ -1,6 +1,7 @@
 import { createJob, STATUS } from '../data/jobs.ts';
 import { numberOf, textOf } from '../values.ts';
 import type { Actions, Report } from './report.ts';
+import { moveJob } from './stops.ts';
 
 /** The device has such a job already; it drops its own copy once ours carries the number it gave. */
 function create({ company, body, time }: Report): void {
@@ -35,6 +36,7 @@ export const jobActions: Actions = {
   jobcreation: create,
   unassignservicejob: ({ company, job }) => {
     if (!job) return;
+    moveJob(company, job);
     delete job.employee;
     job.status = STATUS.created;
     company.crews = company.crews.filter(({ jobid }) => jobid !== job.id);

@@ -1,4 +1,5 @@
 import type { Company } from '../data/company.ts';
+import type { MadeRecord } from '../data/reference.ts';
 import { STATUS, type Job } from '../data/jobs.ts';
 import type { JsonObject } from '../endpoint.ts';
 import { isObject } from '../request-body.ts';
@@ -43,6 +44,17 @@ export class Report {
     const byId = id ? jobs.find((job) => job.id === numberOf(id)) : undefined;
     const hasKey = (job: Job) => job.appaccountingnumber === key || job.accountingnumber === key;
     return byId ?? (key ? jobs.find(hasKey) : undefined);
+  }
+
+  /** Of records that a device may have made: those have only the number they got there until it hears of ours. */
+  findMade<T extends MadeRecord>(records: readonly T[], id: unknown, localId: unknown): T | undefined {
+    if (id) return records.find((record) => record.id === numberOf(id));
+    if (!localId) return undefined;
+    return records.find(
+      ({ entitycreateddevicetoken, entitycreatedlocaldeviceid }) =>
+        entitycreatedlocaldeviceid === numberOf(localId) &&
+        entitycreateddevicetoken === numberOf(this.body.tokenid),
+    );
   }
 
   /** Work on the job stops here. */

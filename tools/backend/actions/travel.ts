@@ -1,5 +1,4 @@
 import { COMPANY_PLACE } from '../data/journal.ts';
-import { referenceTo } from '../data/reference.ts';
 import { numberOf, textOf } from '../values.ts';
 import type { Actions, Report } from './report.ts';
 
@@ -7,10 +6,11 @@ const HOME = 3;
 
 /** Notes where a car is; a trip begins and ends at home or at the company. */
 export function drive(report: Report, place: number | string, isEnd: boolean): void {
-  const { company, body, employee, time } = report;
+  const { company, body, time } = report;
   const last = company.drives.at(-1);
-  const car = numberOf(body.curcarid) || last?.car || employee?.primarycar?.id || 0;
+  const car = numberOf(body.curcarid) || company.usedCar;
   const km = numberOf(body.ckm) || numberOf(body.mileage);
+  company.usedCar = car;
   company.drives.push({
     tstamp: time,
     businesstripid: last ? last.businesstripid + (last.iseot ? 1 : 0) : 1,
@@ -49,8 +49,7 @@ export const travelActions: Actions = {
   },
   travelarrive: arrive,
   driverpassengeridentification: (report) => {
-    const car = report.company.cars.find(({ id }) => id === numberOf(report.body.curcarid));
-    if (car && report.employee) report.employee.primarycar = referenceTo(car);
+    report.company.usedCar = numberOf(report.body.curcarid) || report.company.usedCar;
   },
   mileage: (report) => setMileage(report, numberOf(report.body.curcarid), numberOf(report.body.mileage)),
   startofsteeringpause: (report) => report.note('Lenkpause'),

@@ -25,7 +25,7 @@ export interface CargoItem extends Reference {
   readonly name: string;
   readonly extid: string;
   readonly itemvalue: number;
-  readonly tour?: Reference;
+  tour?: Reference;
   readonly servicejob?: Reference;
   readonly branch?: Reference;
   readonly cargoitemtype: Reference;

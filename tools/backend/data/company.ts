@@ -24,6 +24,7 @@ export interface CompanySize {
   readonly jobs?: number;
   readonly orderItems?: number;
   readonly articles?: number;
+  readonly files?: number;
 }
 
 export const BIG_COMPANY: CompanySize = {
@@ -51,7 +52,7 @@ export function createCompany(size: CompanySize = {}) {
   const orderItems = createOrderItems(articles, jobs, tours, size.orderItems);
   let newId = FIRST_NEW_ID;
   return {
-    employees: employees.map((employee) => ({ ...employee })),
+    employees,
     branches,
     cars: cars.map((car) => ({ ...car })),
     articles: new ArticleMaster(articles),
@@ -62,12 +63,14 @@ export function createCompany(size: CompanySize = {}) {
     tourStops,
     orderItems,
     cargoItems: createCargoItems(jobs, tours),
-    extFiles: createExtFiles(ownDeliveries.jobs, orderItems),
+    extFiles: createExtFiles(jobs, ownDeliveries.jobs, orderItems, size.files),
     pins: createPins(),
     tickets: createTickets(jobs),
     tagStates: createTagStates(),
     journal: createJournal(),
     drives: createDrives(),
+    /** The car that the login user drives. */
+    usedCar: 201,
     /** Where cars were last reported, by their numbers. */
     carPositions: new Map<number, { latitude: number; longitude: number; positiontstamp: number }>(),
     /** Forms that were sent in, by the number that the reply gave them. */

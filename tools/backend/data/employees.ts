@@ -9,7 +9,7 @@ export interface Employee extends Reference {
   readonly tag: string;
   /** Empty for those who do not use the app. */
   readonly appusername: string;
-  primarycar?: Reference;
+  readonly primarycar?: Reference;
   readonly assignedsvemp?: Reference;
 }
 

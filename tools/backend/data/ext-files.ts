@@ -133,27 +133,40 @@ const FILES: readonly FilePlan[] = [
 
 const FIRST_DELIVERY_NOTE = 7101;
 
-export function createExtFiles(deliveries: readonly Job[], items: readonly OrderItem[]): StoredFile[] {
-  return [
-    ...FILES.map(storedFile),
-    ...deliveries.map((job, index) =>
-      storedFile({
+const DELIVERY_NOTE = {
+  extfiletypesyscode: 'DELIVERY_NOTE',
+  extfiletypeshortname: 'Lieferscheine',
+  synctype: 'ALWAYS',
+};
+const FIRST_MADE_UP = 10_001;
+
+/** Those above and a note for each delivery; beyond them, made-up ones spread over all jobs. */
+export function createExtFiles(
+  jobs: readonly Job[],
+  deliveries: readonly Job[],
+  items: readonly OrderItem[],
+  count = 0,
+): StoredFile[] {
+  const files = [
+    ...FILES,
+    ...deliveries.map((job, index): FilePlan => {
+      const ordered = items.filter(({ servicejob }) => servicejob?.id === job.id);
+      return {
         id: FIRST_DELIVERY_NOTE + index,
         name: `Lieferschein ${job.accountingnumber}`,
         extension: 'pdf',
         owner: job.id,
-        content: deliveryNote(
-          job,
-          items.filter(({ servicejob }) => servicejob?.id === job.id),
-        ),
-        more: {
-          extfiletypesyscode: 'DELIVERY_NOTE',
-          extfiletypeshortname: 'Lieferscheine',
-          synctype: 'ALWAYS',
-        },
-      }),
-    ),
+        content: deliveryNote(job, ordered),
+        more: DELIVERY_NOTE,
+      };
+    }),
   ];
+  const content = pdf('Unterlage', [['Zum Messen']]);
+  for (let made = 0; files.length < count; made += 1) {
+    const owner = jobs[made % jobs.length]?.id ?? JOB.heating;
+    files.push({ id: FIRST_MADE_UP + made, name: `Unterlage ${made + 1}`, extension: 'pdf', owner, content });
+  }
+  return files.map(storedFile);
 }
 
 function deliveryNote(job: Job, items: readonly OrderItem[]): Buffer {

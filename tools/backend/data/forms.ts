@@ -208,9 +208,9 @@ export const forms: readonly Form[] = [
     expiration: 'REQUEST',
     options: 'targetRef="kez/TourStop"',
     fields: `
-  <field type="drivingsales" name="sales" label="Verkauf" fieldNames="extid,label,amtavail,drivingsale,oi.posvalue"
-    fieldTypes="label,label,amtavail,drivingsale,label" fieldLabels="Nummer,Artikel,Verfügbar,Verkauft,Preis"
-    fieldAlignments="left,left,right,right,right" />
+  <field type="drivingsales" name="sales" label="Verkauf" fieldNames="oi.posidx,extid,label,amtavail,drivingsale,oi.posvalue"
+    fieldTypes="hidden,label,label,amtavail,drivingsale,label"
+    fieldLabels="Pos.,Nummer,Artikel,Verfügbar,Verkauft,Preis" fieldAlignments="left,left,left,right,right,right" />
   <field type="payment" name="payment" label="Bezahlung" />`,
   },
   {
@@ -218,7 +218,7 @@ export const forms: readonly Form[] = [
     name: 'Auf andere Tour',
     extid: 'MOVETOTOUR',
     expiration: 'REQUEST',
-    options: 'targetRef="kez/TourStop" dataTasks="availabletargettours"',
+    options: 'targetRef="kez/TourStop" dataTasks="availabletargettours()"',
     fields: `
   <field type="movetotour" name="tour" label="Neue Tour" required="true" interface="modal" />`,
   },

@@ -7,7 +7,7 @@ import { TOUR, type Tour } from './tours.ts';
 
 export interface OrderItem extends Reference {
   readonly material: Reference;
-  readonly tour: Reference;
+  tour: Reference;
   readonly servicejob?: Reference;
   /** Names the item within its tour; a device gives one to each item that it makes. */
   readonly posidx: string;

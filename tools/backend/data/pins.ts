@@ -1,5 +1,5 @@
 import { PLAN } from './ext-files.ts';
-import type { SentRecord } from './reference.ts';
+import type { MadeRecord } from './reference.ts';
 import { today } from './today.ts';
 
 /** Places on the plans. */
@@ -13,13 +13,10 @@ function pinType(id: number, name: string, icon: string, defaultcolor: string) {
   return { id, name, description: '', icon, pinsize: 32, anchor: 'BOTTOM_CENTER', defaultcolor };
 }
 
-export interface Pin extends SentRecord {
+export interface Pin extends MadeRecord {
   readonly name: string;
   /** The number of the plan. */
   readonly extfileid: number;
-  /** Which device made it, and the number it has there. */
-  readonly entitycreateddevicetoken?: number;
-  readonly entitycreatedlocaldeviceid?: number;
 }
 
 type Row = [plan: number, page: number, type: number, name: string, x: number, y: number];

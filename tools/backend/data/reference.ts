@@ -10,6 +10,12 @@ export interface SentRecord {
   readonly [member: string]: unknown;
 }
 
+/** A record that can come from a device, with the device's token and the number it got there. */
+export interface MadeRecord extends SentRecord {
+  readonly entitycreateddevicetoken?: number;
+  readonly entitycreatedlocaldeviceid?: number;
+}
+
 export function referenceTo({ id, label }: Reference): Reference {
   return { id, label };
 }

@@ -1,19 +1,16 @@
 import { employees } from './employees.ts';
 import { JOB, type Job } from './jobs.ts';
 import { reasons } from './kinds.ts';
-import { find, reference, type Reference, type SentRecord } from './reference.ts';
+import { find, reference, type Reference, type MadeRecord } from './reference.ts';
 import { today } from './today.ts';
 
 /** Defects, tasks and complaints that somebody found at a job. */
 
 export const TICKET_STATUS = { open: 10, inProgress: 20, finished: 40 } as const;
 
-export interface Ticket extends SentRecord, Reference {
+export interface Ticket extends MadeRecord, Reference {
   readonly owner: Reference;
   readonly assignee?: Reference;
-  /** Which device made it, and the number it has there. */
-  readonly entitycreateddevicetoken?: number;
-  readonly entitycreatedlocaldeviceid?: number;
   status: number;
 }
 

@@ -26,7 +26,7 @@ export interface Tour extends SentRecord, Reference {
 
 export interface TourStop extends Reference {
   readonly tour: Reference;
-  readonly sjidlist: string;
+  sjidlist: string;
   readonly branchidlist: string;
   arrivaltstamp?: number;
   departuretstamp?: number;
