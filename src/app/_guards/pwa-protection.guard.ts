@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, InjectionToken, isDevMode } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { TranslateService } from '@ngx-translate/core';
@@ -6,9 +6,15 @@ import { AlertService } from '../_services/alert/alert.service';
 import { LoggingService } from '../_services/logging/logging.service';
 import { loadedText } from '../_services/texts/texts';
 
+/** The development server shows these screens in a browser, so that they can be tried at a desk. */
+export const PHONE_SCREENS_IN_BROWSER = new InjectionToken<boolean>('PHONE_SCREENS_IN_BROWSER', {
+  providedIn: 'root',
+  factory: isDevMode,
+});
+
 /** Keeps screens that need the phone's hardware or plugins out of the browser. */
 export const PWAProtectionGuard: CanActivateFn = () => {
-  if (Capacitor.isNativePlatform()) return true;
+  if (Capacitor.isNativePlatform() || inject(PHONE_SCREENS_IN_BROWSER)) return true;
   inject(LoggingService).log(
     'PWAProtectionGuard',
     '- PWA Protection Guard - feature not available in PWA mode',

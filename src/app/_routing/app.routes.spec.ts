@@ -7,6 +7,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ShownAlerts } from '../../testing/shown-alerts';
 import { SilentLogger } from '../../testing/silent-logger';
 import { provideTestTexts } from '../../testing/texts';
+import { PHONE_SCREENS_IN_BROWSER } from '../_guards/pwa-protection.guard';
 import { AlertPresenter } from '../_services/alert/alert-presenter';
 import { AuthenticationService } from '../_services/authentication/authentication.service';
 import { LoggingService } from '../_services/logging/logging.service';
@@ -43,6 +44,7 @@ describe('the routes', () => {
         provideRouter(withoutPages(APP_ROUTES)),
         { provide: LoggingService, useClass: SilentLogger },
         { provide: AlertPresenter, useValue: alerts },
+        { provide: PHONE_SCREENS_IN_BROWSER, useValue: false },
         {
           provide: AuthenticationService,
           useValue: { authenticationState, isAuthenticated: () => isAuthenticated() },

@@ -52,5 +52,9 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'materialdeliveries', loadComponent: notFoundPage },
   { path: 'materialdelivery', loadComponent: notFoundPage },
   { path: 'dynformoverview', loadComponent: notFoundPage },
-  { path: 'map', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'map',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () => import('../_pages/map/map.page').then((module) => module.MapPage),
+  },
 ];

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, inject, type OnDestroy } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import { BackButtonComponent } from '../../_components/back-button/back-button.component';
+import { MapComponent } from '../../_components/map/map.component';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { KEZComponent } from '../../_util/kez-component';
+
+/** With a tour stop as "requestedObj" the map shows that stop, which is the current one for as long. */
+@Component({
+  selector: 'app-map',
+  templateUrl: './map.page.html',
+  imports: [
+    BackButtonComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    MapComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MapPage extends KEZComponent implements OnDestroy {
+  requestedObj: KEZObjectId | undefined;
+  private readonly clientStateService = inject(ClientStateService);
+
+  constructor() {
+    super();
+    void this.manageSubscription(
+      inject(ActivatedRoute).queryParamMap.subscribe((params) => {
+        this.requestedObj = this.parse(params.get('requestedObj'));
+        if (this.isForTourStop) void this.clientStateService.setTourStopId(this.requestedObj);
+      }),
+    );
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    if (this.isForTourStop) void this.clientStateService.setTourStopId(undefined);
+  }
+
+  private get isForTourStop(): boolean {
+    return this.requestedObj?.objRef === 'kez/TourStop';
+  }
+
+  private parse(text: string | null): KEZObjectId | undefined {
+    if (!text) return undefined;
+    try {
+      return JSON.parse(text) as KEZObjectId;
+    } catch (error) {
+      this.logger.warn('MapPage', '- "requestedObj" is no object id:', text, error);
+      return undefined;
+    }
+  }
+}

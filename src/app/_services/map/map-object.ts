@@ -1,0 +1,53 @@
+import type { Marker } from 'leaflet';
+import type { Branch } from '../../_model/branch';
+import type { Car } from '../../_model/car';
+import type { Servicejob } from '../../_model/servicejob';
+import { convertStringBool } from '../../_util/functions/convert-string-bool';
+
+export enum MapObjectType {
+  USER = 0,
+  CAR = 1,
+  BRANCH = 2,
+  JOB = 3,
+}
+
+/** How the coordinates of a job or branch came about. */
+export enum MapPrecision {
+  ADDRESS = 0,
+  MANUAL = 1,
+  UNKNOWN = 2,
+}
+
+/** What the user may correct the position of. */
+export type PlacedObject = Branch | Servicejob;
+
+export interface PlacedMapObject {
+  readonly type: MapObjectType.BRANCH | MapObjectType.JOB;
+  readonly text: string;
+  readonly object: PlacedObject;
+  readonly precision: MapPrecision;
+  /** Absent without coordinates. */
+  readonly marker?: Marker;
+}
+
+export interface CarMapObject {
+  readonly type: MapObjectType.CAR;
+  readonly text: string;
+  readonly object: Car;
+  readonly marker: Marker;
+}
+
+export type MapObject = PlacedMapObject | CarMapObject;
+
+/** Both follow from two marks of the server, also where these contradict each other. */
+export function precisionOf(object: PlacedObject): { precision: MapPrecision; className: string } {
+  const isManual = convertStringBool(object.geodataismanual);
+  if (!convertStringBool(object.geodataisaddresspreciseormanual))
+    return {
+      precision: isManual ? MapPrecision.MANUAL : MapPrecision.UNKNOWN,
+      className: 'inprecisePosition',
+    };
+  return isManual
+    ? { precision: MapPrecision.MANUAL, className: '' }
+    : { precision: MapPrecision.ADDRESS, className: 'possiblyInprecisePosition' };
+}

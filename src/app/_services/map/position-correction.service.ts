@@ -1,0 +1,64 @@
+import { Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { LatLng, Marker } from 'leaflet';
+import { AlertService } from '../alert/alert.service';
+import { BranchesService } from '../branches/branches.service';
+import { KezErrorHandler } from '../error-handler/kez-error-handler';
+import { LoadingService } from '../loading/loading.service';
+import { underIndicator } from '../loading/under-indicator';
+import { LocationService } from '../location/location.service';
+import { UpdatePositionRemoteActionBuilder } from '../remote-action-builder/builders/update-position.remote-action-builder';
+import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { loadedText } from '../texts/texts';
+import type { PlacedObject } from './map-object';
+
+const TEXTS = 'COMPONENT.MAP.UPDATE-POSITION';
+
+/** Tells the server where a job or branch really is. */
+@Injectable({ providedIn: 'root' })
+export class PositionCorrectionService {
+  /** Ends when the correction is queued, or its failure shown. */
+  readonly updateObjectPosition: (object: PlacedObject, position: LatLng) => Promise<void>;
+
+  constructor(
+    private readonly context: RemoteActionBuilderContext,
+    private readonly remoteActionService: RemoteActionService,
+    loadingService: LoadingService,
+    errorHandler: KezErrorHandler,
+    private readonly alertService: AlertService,
+    private readonly translate: TranslateService,
+    readonly locationService: LocationService,
+    readonly branchesService: BranchesService,
+    readonly servicejobsService: ServicejobsService,
+  ) {
+    this.updateObjectPosition = underIndicator(loadingService, (object, { lat, lng }) =>
+      this.queueCorrection(object, lat, lng).catch((error: unknown) => errorHandler.handleError(error)),
+    );
+  }
+
+  /** Asks before it believes a drag: a finger easily takes a marker along. */
+  async objectDragged(marker: Marker, object: PlacedObject): Promise<void> {
+    const text = (name: string) => loadedText(this.translate, `${TEXTS}.${name}`);
+    await this.alertService.showAlert(
+      await text('TITLE'),
+      object.displayLabel,
+      await text('MESSAGE'),
+      await text('CONFIRM'),
+      () => void this.updateObjectPosition(object, marker.getLatLng()),
+      () => {
+        marker.setLatLng([object.validlatitude ?? 0, object.validlongitude ?? 0]);
+      },
+      [],
+      false,
+      undefined,
+      await text('CANCEL'),
+    );
+  }
+
+  private async queueCorrection(object: PlacedObject, latitude: number, longitude: number): Promise<void> {
+    const builder = new UpdatePositionRemoteActionBuilder(this.context, this, object, latitude, longitude);
+    await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction());
+  }
+}

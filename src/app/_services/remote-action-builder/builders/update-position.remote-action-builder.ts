@@ -1,0 +1,49 @@
+import { Branch } from '../../../_model/branch';
+import { Servicejob } from '../../../_model/servicejob';
+import type { BranchesService } from '../../branches/branches.service';
+import type { LocationService } from '../../location/location.service';
+import type { ServicejobsService } from '../../servicejobs/servicejobs.service';
+import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
+import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
+import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
+
+interface Services {
+  readonly locationService: LocationService;
+  readonly branchesService: BranchesService;
+  readonly servicejobsService: ServicejobsService;
+}
+
+/** Corrects where a job or branch is, also on this device. */
+export class UpdatePositionRemoteActionBuilder extends ServiceRemoteActionBuilder {
+  constructor(
+    context: RemoteActionBuilderContext,
+    { locationService, branchesService, servicejobsService }: Services,
+    object: Branch | Servicejob,
+    latitude: number,
+    longitude: number,
+  ) {
+    const { kezId, secondaryId, objRef } = object.id;
+    super(
+      context,
+      {
+        endpoint: 'updateposition',
+        data: { objid: kezId, secondaryobjid: secondaryId, objref: objRef, lat: latitude, long: longitude },
+        cachable: true,
+        fifo: false,
+        shortLabel: 'UPDATE-POSITION-REMOTEACTION.RA.LABEL.SHORT',
+        shortLabelTranslate: true,
+        longLabel: object.displayLabel,
+        longLabelTranslate: false,
+      },
+      [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
+      async () => {
+        object.validlatitude = latitude;
+        object.validlongitude = longitude;
+        object.geodataisaddresspreciseormanual = true;
+        object.geodataismanual = true;
+        if (object instanceof Branch) await branchesService.updateBranch(object);
+        else await servicejobsService.updateServicejob(object);
+      },
+    );
+  }
+}
