@@ -3,6 +3,7 @@ import type { ClientState, DpFlag } from '../../_model/client-state';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { PlaceRecord, PlaceType } from '../../_model/place';
+import type { InitializeStatus } from '../initialize/initialize-aware';
 
 type MaybeId = KEZObjectId | undefined;
 
@@ -12,6 +13,7 @@ type MaybeId = KEZObjectId | undefined;
  * A change is in `theState` at once, also for who does not wait; it is on the device's storage when the operation ends.
  */
 export abstract class ClientStateService {
+  abstract readonly initializeStatus$: BehaviorSubject<InitializeStatus>;
   /** Absent until it has been read from the device. Always the same object, changed in place. */
   abstract readonly theState: BehaviorSubject<ClientState | undefined>;
   /** Reads the state from the device anew. Does not reject. */
