@@ -9,7 +9,6 @@ import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
-import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -45,7 +44,6 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   SyncService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,
-  GPSTrackService,
 ];
 
 @NgModule({

@@ -5,9 +5,11 @@ import { isDict, isString } from '../../_util/functions/values';
 import type { KEZAction } from '../action-interpreter/kez-action';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { CommunicationService } from '../communication/communication.service';
+import { HttpFailure } from '../communication/http-failure';
 import type { ServerRequest } from '../communication/server-request';
 import { LoggingService } from '../logging/logging.service';
 import { AwaitedRequest } from './awaited-request';
+import { NetworkService } from '../network/network.service';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { SentFiles } from './sent-files';
@@ -51,6 +53,7 @@ export class RemoteActionTransmitter {
     private readonly outbox: RemoteActionDaoService,
     private readonly lists: RemoteActionLists,
     private readonly files: SentFiles,
+    private readonly network: NetworkService,
   ) {}
 
   /** Sends an action past the outbox and gives the reply's body. */
@@ -79,6 +82,7 @@ export class RemoteActionTransmitter {
       } catch (error) {
         if (this.awaitedRequest.isStopped) break;
         this.logger.warn(NAME, '- error while executing remote action inner', action.endpoint, error);
+        if (this.isOutOfReach(error)) this.postponed.delete(idOf(action));
         run.isFifoWaiting ||= !!action.fifo && run.tried.has(idOf(action));
         run.failure = { error };
       }
@@ -129,6 +133,11 @@ export class RemoteActionTransmitter {
     this.postponed.delete(id);
     await this.files.addToDeleteFiles(filesToDelete, action.pi_delayFilesDeletion);
     await this.runAfterSendActions(action, reply);
+  }
+
+  /** Says nothing about the action, which keeps its place: the way of a tour arrives in its order. */
+  private isOutOfReach(error: unknown): boolean {
+    return !this.network.connection$.value && !(error instanceof HttpFailure);
   }
 
   /** Hands them the members of a reply that reports success. */

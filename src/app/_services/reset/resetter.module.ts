@@ -12,7 +12,6 @@ import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervic
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { FileManagerService } from '../file-manager/file-manager.service';
-import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -46,7 +45,6 @@ const RESET_SERVICES: Type<Resetable>[] = [
   FileManagerService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,
-  GPSTrackService,
 ];
 
 @NgModule({
