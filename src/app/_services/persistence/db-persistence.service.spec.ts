@@ -203,19 +203,13 @@ describe('DbPersistenceService', () => {
     expect(await ids(persistence)).toEqual([2]);
   });
 
-  it('starts on a phone that has no older databases to take over', async () => {
+  it('makes no new database on a phone that could not take over the earlier one', async () => {
     const sqlite = Object.assign(new MemorySQLiteService(), { isWeb: false });
-    vi.spyOn(sqlite, 'getMigratableDbList').mockRejectedValue(new Error('No databases available '));
-    expect(await ids(start(undefined, sqlite))).toEqual([]);
-  });
-
-  it('deletes no older database that it could not copy', async () => {
-    const sqlite = Object.assign(new MemorySQLiteService(), { isWeb: false });
-    vi.spyOn(sqlite, 'getMigratableDbList').mockResolvedValue({ values: ['kez.db.db'] });
-    vi.spyOn(sqlite, 'addSQLiteSuffix').mockRejectedValue(new Error('no space'));
-    const remove = vi.spyOn(sqlite, 'deleteOldDatabases').mockResolvedValue();
-    await expect(start(undefined, sqlite).getKezDb()).rejects.toThrow('no space');
-    expect(remove).not.toHaveBeenCalled();
+    const isDatabase = vi.spyOn(sqlite, 'isDatabase').mockRejectedValue(new Error('no access'));
+    const persistence = start(undefined, sqlite);
+    await expect(persistence.getKezDb()).rejects.toThrow('no access');
+    isDatabase.mockResolvedValue({ result: true });
+    expect(await ids(persistence)).toEqual([]);
   });
 
   it('fails whoever waits for a connection when the set-up fails', async () => {

@@ -6,6 +6,7 @@ import { DbConnection } from './db-connection';
 import { DbQuery, DbResult } from './db-query';
 import { DbSchema } from './db-schema';
 import { DbTableDefinition } from './db-table-definition';
+import { takeOverEarlierDatabases } from './earlier-databases';
 import type { DbTarget } from './db-target';
 
 export const DB_VERSION_NUMBER = 21;
@@ -89,7 +90,8 @@ export class DbPersistenceService {
 
   private async initializeDb(): Promise<Connections> {
     await this.platform.ready();
-    if (!this.sqlite.isWeb) await this.migrateOlderFiles();
+    if (!this.sqlite.isWeb)
+      await takeOverEarlierDatabases(this.sqlite, [AppConfig.DATABASE_NAME, LOGGER_DATABASE_NAME]);
     return {
       kez: await this.connectTo(AppConfig.DATABASE_NAME, { version: DB_VERSION_NUMBER, tables: this.tables }),
       log: await this.connectTo(LOGGER_DATABASE_NAME, {
@@ -111,21 +113,6 @@ export class DbPersistenceService {
       false,
     );
     return new DbConnection(connection, schema);
-  }
-
-  /** The app's earlier SQL plugin kept its files elsewhere, with ".db" once more behind the name. */
-  private async migrateOlderFiles(): Promise<void> {
-    const folder = this.sqlite.isAndroid ? 'databases' : 'default';
-    // The plugin fails in place of giving an empty list, so this is the normal case on a new phone.
-    const { values } = await this.sqlite.getMigratableDbList(folder).catch((error: unknown) => {
-      console.log('- no databases to migrate', error);
-      return { values: [] };
-    });
-    console.log('- migratable databases', values);
-    if (!values?.length) return;
-    const names = [AppConfig.DATABASE_NAME, LOGGER_DATABASE_NAME].map((name) => `${name}.db`);
-    await this.sqlite.addSQLiteSuffix(folder, names);
-    await this.sqlite.deleteOldDatabases(folder, names);
   }
 }
 
