@@ -30,11 +30,13 @@ import { CarsModule } from './_services/cars/cars.module';
 import { ClientStateModule } from './_services/client-state/client-state.module';
 import { CommunicationModule } from './_services/communication/communication.module';
 import { CredentialsModule } from './_services/credentials/credentials.module';
+import { EmpJobMappingsModule } from './_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from './_services/employee/employee.module';
 import { EquipmentsModule } from './_services/equipments/equipments.module';
 import { KezErrorHandler } from './_services/error-handler/kez-error-handler';
 import { NOXErrorHandlerModule } from './_services/error-handler/nox-error-handler.module';
 import { InitializeModule } from './_services/initialize/initialize.module';
+import { JobSectionsModule } from './_services/job-section/job-sections.module';
 import { LocationModule } from './_services/location/location.module';
 import { LoggingModule } from './_services/logging/logging.module';
 import { MaskDefinitionModule } from './_services/mask-definition/mask-definition.module';
@@ -47,9 +49,12 @@ import { ReasonsModule } from './_services/reasons/reasons.module';
 import { RemoteActionModule } from './_services/remote-action/remote-action.module';
 import { ResetterModule } from './_services/reset/resetter.module';
 import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
+import { JobDownloadModule } from './_services/servicejobs/job-download.module';
 import { ServicejobsModule } from './_services/servicejobs/servicejobs.module';
 import { SyncModule } from './_services/sync/sync.module';
 import { provideTexts } from './_services/texts/provide-texts';
+import { TourStopsModule } from './_services/tour-stop/tour-stops.module';
+import { TourModule } from './_services/tour/tour.module';
 import { TranslationsModule } from './_services/translations/translations.module';
 import { VisibilityModule } from './_services/visibility/visibility.module';
 import { WorktypesModule } from './_services/worktypes/worktypes.module';
@@ -71,9 +76,12 @@ export const AREAS = [
   ClientStateModule,
   CommunicationModule,
   CredentialsModule,
+  EmpJobMappingsModule,
   EmployeeModule,
   EquipmentsModule,
   InitializeModule,
+  JobDownloadModule,
+  JobSectionsModule,
   LocationModule,
   LoggingModule,
   MaskDefinitionModule,
@@ -90,6 +98,8 @@ export const AREAS = [
   ServicejobsModule,
   SharedModule,
   SyncModule,
+  TourModule,
+  TourStopsModule,
   TranslationsModule,
   VisibilityModule,
   WorktypesModule,

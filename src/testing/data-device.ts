@@ -16,6 +16,7 @@ import { RemoteActionService } from '../app/_services/remote-action/remote-actio
 import { authorizationFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
+import { Process } from './process';
 import { SilentLogger } from './silent-logger';
 
 /** A device for the data services: they run over a real store and ask the development back end. */
@@ -25,6 +26,7 @@ export class DataDevice {
   readonly logger = new SilentLogger();
   readonly signedIn = new BehaviorSubject(true);
   userName: string;
+  private process = new Process();
 
   constructor(
     private readonly backend: Backend,
@@ -34,16 +36,25 @@ export class DataDevice {
     this.userName = backend.login.username;
   }
 
+  get isKilled(): boolean {
+    return this.process.isKilled;
+  }
+
   /** Starts the app anew on what the device has stored. */
   restart(): void {
+    this.process.kill();
+    this.process = new Process();
     // The databases tell the console what they do.
     for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockReturnValue();
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
         importProvidersFrom(PersistenceModule, AppParameterModule, this.modules),
-        { provide: SQLiteService, useValue: new MemorySQLiteService(this.files) },
-        { provide: PreferencesStore, useValue: this.preferences },
+        {
+          provide: SQLiteService,
+          useValue: new MemorySQLiteService(this.files, (engine) => this.process.gate(engine)),
+        },
+        { provide: PreferencesStore, useValue: this.process.gate(this.preferences) },
         { provide: LoggingService, useValue: this.logger },
         {
           provide: RemoteActionService,
@@ -57,6 +68,16 @@ export class DataDevice {
         ...this.providers,
       ],
     });
+  }
+
+  /** Runs the work in an app that ends after so many steps. Gives whether the work got done. */
+  async runFor(steps: number, work: () => Promise<unknown>): Promise<boolean> {
+    this.process.killAfter(steps);
+    let isDone = false;
+    const run = work().then(() => (isDone = true));
+    while (!isDone && !this.isKilled)
+      await Promise.race([run, new Promise((resolve) => setTimeout(resolve))]);
+    return isDone;
   }
 
   /** The service once it has loaded what is stored. */

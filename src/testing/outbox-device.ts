@@ -32,46 +32,11 @@ import { RemoteActionModule } from '../app/_services/remote-action/remote-action
 import { authorizationFor, configFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
+import { Process } from './process';
 import { SilentLogger } from './silent-logger';
 import { provideTestTexts } from './texts';
 
 export const DEVICE_TOKEN = 'secret-device-token';
-
-/** An app whose every step outside its own memory may be its last: before it happens, or before its result arrives. */
-class Process {
-  private steps = 0;
-
-  constructor(private stepsToLive: number) {}
-
-  get isKilled(): boolean {
-    return this.steps > this.stepsToLive;
-  }
-
-  kill(): void {
-    this.stepsToLive = -1;
-  }
-
-  /** All operations of `target` are such steps. */
-  gate<T extends object>(target: T): T {
-    return new Proxy(target, {
-      get: (_, name) => {
-        const member: unknown = Reflect.get(target, name);
-        if (typeof member !== 'function') return member;
-        return async (...values: unknown[]) => {
-          await this.step();
-          const result: unknown = await Reflect.apply(member, target, values);
-          await this.step();
-          return result;
-        };
-      },
-    });
-  }
-
-  private step(): Promise<void> | undefined {
-    this.steps++;
-    return this.isKilled ? new Promise(() => {}) : undefined;
-  }
-}
 
 /** Tests need not wait a quarter of an hour for a request that hangs. */
 class TestHttp extends WebHttp {
@@ -136,7 +101,7 @@ export class OutboxDevice {
   /** As on phones; a browser waits for the next occasion. */
   isRepeatedAfterFailure = true;
 
-  private process = new Process(Infinity);
+  private process = new Process();
   private readonly authorization: string;
 
   constructor(private readonly backend: Backend) {

@@ -62,8 +62,8 @@ it.each([
   const place = new Place(record);
   expect(place.title).toBe(`PLACE.PLACETYPE.${title}.TITLE`);
   const data = place.generateRemoteActionDataValues();
-  expect(data.map(([key]) => key)).toEqual(
+  expect(data.map(({ key }) => key)).toEqual(
     ['pt_real', 'pt', 'isCompLoc', 'isHomeLoc', 'isOtherLoc', 'destinationInfo'].slice(0, values.length),
   );
-  expect(data.map(([, value]) => value)).toEqual(values);
+  expect(data.map(({ value }) => value)).toEqual(values);
 });

@@ -88,6 +88,12 @@ export class ClientState {
     this._tourId = id;
   }
 
+  /** Where the user works, travels to and was last. */
+  get jobsInUse(): KEZObjectId[] {
+    const ids = [this.serviceJobId, this.targetServiceJobId, this.lastKnownPlace?.sjobId];
+    return ids.filter((id) => id !== undefined);
+  }
+
   /** Server ids of the tours whose way is being recorded. */
   get activeTrackedTours(): ReadonlySet<number> {
     return new Set(this.activeTrackedToursStr ? this.activeTrackedToursStr.split(',').map(Number) : []);

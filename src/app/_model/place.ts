@@ -1,3 +1,5 @@
+import type { RemoteActionDataValue } from '../_services/remote-action-builder/remote-action-data-value';
+
 /** Where the user is or travels to when that is neither a job nor a branch. */
 export enum PlaceType {
   NO_PLACE = 0,
@@ -49,16 +51,16 @@ export class Place implements PlaceRecord {
   }
 
   /** The place as members of a request, in their order. */
-  generateRemoteActionDataValues(): [key: string, value: unknown][] {
+  generateRemoteActionDataValues(): RemoteActionDataValue[] {
     const { placeType, otherText } = this;
     const isOther = isPlaceTypeOtherLoc(placeType);
     return [
-      ['pt_real', placeType],
-      ['pt', placeType],
-      ['isCompLoc', isPlaceTypeWorkLoc(placeType)],
-      ['isHomeLoc', isPlaceTypeHomeLoc(placeType)],
-      ['isOtherLoc', isOther],
-      ...(isOther ? [['destinationInfo', otherText || 'Sonstiges Ziel'] as [string, unknown]] : []),
+      { key: 'pt_real', value: placeType },
+      { key: 'pt', value: placeType },
+      { key: 'isCompLoc', value: isPlaceTypeWorkLoc(placeType) },
+      { key: 'isHomeLoc', value: isPlaceTypeHomeLoc(placeType) },
+      { key: 'isOtherLoc', value: isOther },
+      ...(isOther ? [{ key: 'destinationInfo', value: otherText || 'Sonstiges Ziel' }] : []),
     ];
   }
 }

@@ -1,59 +1,415 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
-import { ClientState } from '../../_model/client-state';
-import type { KEZObject } from '../../_model/kez-object';
+import { BehaviorSubject, filter } from 'rxjs';
+import type { AppParameter } from '../../_model/app-parameter';
+import { ClientState, DpFlag, SystemState } from '../../_model/client-state';
+import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, Place, PlaceRecord, PlaceType } from '../../_model/place';
+import { Servicejob, ServicejobStatus } from '../../_model/servicejob';
+import { AppState } from '../../_platform/app-state/app-state';
+import { TimeUtils } from '../../_util/functions/time-utils';
+import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { BranchesService } from '../branches/branches.service';
+import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
 import { EmployeeService } from '../employee/employee.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { PreferencesService } from '../preferences/preferences.service';
 import { Resetable } from '../reset/resetable';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourStopsService } from '../tour-stop/tour-stops.service';
+import { TourService } from '../tour/tour.service';
 import { ClientStateService } from './client-state.service';
 
 const STATE_KEY = 'state';
 
-type CurrentObject = (given: KEZObjectId | undefined, state: ClientState) => KEZObject | undefined;
+type MaybeId = KEZObjectId | undefined;
+type CurrentObject = (given: MaybeId, state: ClientState) => KEZObject | undefined;
 
 @Injectable({ providedIn: 'root' })
-export class GeneralClientStateService
-  extends LocalDataService
-  implements Partial<ClientStateService>, Resetable
-{
+export class GeneralClientStateService extends LocalDataService implements ClientStateService, Resetable {
   readonly serviceName = 'GeneralClientStateService';
   readonly theState = new BehaviorSubject<ClientState | undefined>(undefined);
   readonly tabBarEnabled$ = new BehaviorSubject(true);
 
   private readonly objectsOfForms = new Map<string | undefined, CurrentObject>([
+    ['kez/ServiceJob', (given, state) => this.servicejobs.getServiceJobById(given ?? state.serviceJobId)],
     ['kez/Employee', () => this.employeeService.me$.value],
+    ['kez/Tour', (given, { tourId }) => this.tourService.getTourById(given ?? tourId)],
+    ['kez/TourStop', (given, { tourStopId }) => this.tourStopsService.getTourStopById(given ?? tourStopId)],
     ['kez/Branch', (given, { branchId }) => this.branchesService.getBranchById(given ?? branchId)],
   ]);
 
   constructor(
     logger: LoggingService,
     private readonly storage: KeyValuePersistenceService,
+    private readonly appParameterService: AppParameterService,
+    private readonly preferencesService: PreferencesService,
     private readonly employeeService: EmployeeService,
     private readonly branchesService: BranchesService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly tourService: TourService,
+    private readonly tourStopsService: TourStopsService,
+    empJobMappingsService: EmpJobMappingsService,
+    appState: AppState,
   ) {
     super(logger);
+    appParameterService.appParameters$.subscribe(() => this.unattended(this.beginDay()));
+    appState.changes$.pipe(filter(Boolean)).subscribe(() => this.unattended(this.beginDay()));
+    empJobMappingsService.crewLeader$.subscribe((id) => this.unattended(this.setCurrentTeamLeader(id)));
+    servicejobs.whenTakenOver((old, taken) => this.followJob(old, taken));
   }
 
-  getKezObjectForForm(targetRef: string | undefined, id: KEZObjectId | undefined): KEZObject | undefined {
+  enableTabBar(): void {
+    this.tabBarEnabled$.next(true);
+  }
+
+  disableTabBar(): void {
+    this.tabBarEnabled$.next(false);
+  }
+
+  getKezObjectForForm(targetRef: string | undefined, id: MaybeId): KEZObject | undefined {
     const state = this.theState.value;
     const given = id?.objRef === targetRef ? id : undefined;
     return state && this.objectsOfForms.get(targetRef)?.(given, state);
   }
 
-  async reset(): Promise<void> {
-    await this.clear();
+  startWorking(): Promise<void> {
+    return this.enter(SystemState.WORKSTARTED);
+  }
+
+  async stopWorking(): Promise<void> {
+    const stopped = this.theState.value?.serviceJobId && this.stopServicejob();
+    await Promise.all([
+      stopped,
+      this.change((state) => leaveWork(state, this.appParameterService.appParameters$.value)),
+    ]);
+  }
+
+  startPause(): Promise<void> {
+    return this.enter(SystemState.PAUSESTARTED);
+  }
+
+  stopPause(): Promise<void> {
+    return this.backToWork();
+  }
+
+  startWait(): Promise<void> {
+    return this.enter(SystemState.WAITSTARTED);
+  }
+
+  stopWait(): Promise<void> {
+    return this.backToWork();
+  }
+
+  startCustomWorkType(id: MaybeId): Promise<void> {
+    return this.enter(SystemState.CUSTOMWORKTYPE, (state) => (state.customWorkTypeId = id));
+  }
+
+  stopCustomWorkType(): Promise<void> {
+    return this.backToWork();
+  }
+
+  startServicejob(): Promise<void> {
+    this.setStatusOfJob(ServicejobStatus.STATUS_IN_PROGRESS);
+    return this.enter(SystemState.SERVICEJOBSTARTED, (state) => {
+      state.lastKnownPlace = { sjobId: state.serviceJobId };
+    });
+  }
+
+  stopServicejob(finish = false): Promise<void> {
+    this.setStatusOfJob(finish ? ServicejobStatus.STATUS_FINISHED : ServicejobStatus.STATUS_SUSPENDED);
+    return this.enter(SystemState.WORKSTARTED, leaveJob);
+  }
+
+  startTravel(jobId: MaybeId, place?: PlaceRecord, branchId?: MaybeId): Promise<void> {
+    return this.enter(SystemState.TRAVEL, (state) => {
+      leaveJob(state);
+      state.branchId = undefined;
+      setTarget(state, jobId ? { jobId } : place ? { place } : { branchId });
+      if (isBaseOfTrips(state.place)) state.activeBtrip = true;
+      state.place = undefined;
+    });
+  }
+
+  stopTravel(): Promise<void> {
+    const hasJob = Boolean(this.theState.value?.targetServiceJobId);
+    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, (state) => {
+      const { targetServiceJobId, targetBranchId, targetPlace } = state;
+      if (targetServiceJobId) {
+        state.serviceJobId = targetServiceJobId;
+        state.lastKnownPlace = { sjobId: targetServiceJobId };
+      } else if (targetBranchId) {
+        state.branchId = targetBranchId;
+        state.lastKnownPlace = { branchId: targetBranchId };
+      } else {
+        const place = new Place(targetPlace);
+        state.place = place;
+        state.lastKnownPlace = { place };
+        if (isBaseOfTrips(place)) endTrip(state);
+      }
+      setTarget(state, {});
+    });
+  }
+
+  startSteeringBreak(): Promise<void> {
+    return this.change((state) => (state.steeringBreakActive = true));
+  }
+
+  endSteeringBreak(): Promise<void> {
+    return this.change((state) => (state.steeringBreakActive = false));
+  }
+
+  startRestingBreak(): Promise<void> {
+    return this.change((state) => (state.restingBreakActive = true));
+  }
+
+  endRestingBreak(): Promise<void> {
+    return this.change((state) => (state.restingBreakActive = false));
+  }
+
+  updatePlace(placeType: PlaceType | undefined, otherText?: string): Promise<void> {
+    return this.change(
+      (state) => (state.place = placeType ? new Place({ placeType, otherText }) : undefined),
+    );
+  }
+
+  async setServicejobId(id: MaybeId): Promise<void> {
+    const state = this.theState.value;
+    if (!state) return;
+    const isOther = !KEZObject.equals(state.serviceJobId, id);
+    state.serviceJobId = id;
+    if (id) state.lastKnownPlace = { sjobId: id };
+    // Nothing may be sent with a section of the job before.
+    if (isOther) state.jobSectionId = undefined;
+    this.theState.next(state);
+    const section = id && (await this.preferencesService.getLastKnownJobSectionForServiceJob(id));
+    // The user may have gone on meanwhile.
+    if (section && !state.jobSectionId && KEZObject.equals(state.serviceJobId, id))
+      state.jobSectionId = section;
+    await this.save();
+  }
+
+  setBranchId(id: MaybeId): Promise<void> {
+    return this.change((state) => {
+      state.branchId = id;
+      if (id) state.lastKnownPlace = { branchId: id };
+    });
+  }
+
+  async setJobSectionId(id: MaybeId): Promise<void> {
+    const state = this.theState.value;
+    if (!state) return;
+    state.jobSectionId = id;
+    if (state.serviceJobId)
+      await this.preferencesService.setLastKnownJobSectionForServiceJob(state.serviceJobId, id);
+    await this.change(() => undefined);
+  }
+
+  setDeficiencyTicketId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.deficiencyTicketId = id));
+  }
+
+  setTourId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.tourId = id));
+  }
+
+  setTemporarySelectedTourId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.temporarySelectedTourId = id));
+  }
+
+  setTourIdFromTemporarySelectedTourId(): Promise<void> {
+    return this.change((state) => {
+      state.tourId = state.temporarySelectedTourId;
+      state.temporarySelectedTourId = undefined;
+    });
+  }
+
+  setTourStopId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.tourStopId = id));
+  }
+
+  setStockRef(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.stockRef = id));
+  }
+
+  setDpFlag(flag: DpFlag | undefined): Promise<void> {
+    return this.change((state) => (state.dpFlag = flag));
+  }
+
+  setIsPassenger(isPassenger: boolean): Promise<void> {
+    return this.change((state) => (state.isPassenger = isPassenger));
+  }
+
+  setLastUsedCarId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.lastUsedCarId = id));
+  }
+
+  setLastUsedTrailerId(id: MaybeId): Promise<void> {
+    return this.change((state) => (state.lastUsedTrailerId = id));
+  }
+
+  setCurrentDayIsHomeOffice(isHomeOfficeDay: boolean): Promise<void> {
+    return this.change((state) => (state.currentDayIsHomeOfficeDay = isHomeOfficeDay));
+  }
+
+  setCurrentDayExternalStay(externalStay: boolean): Promise<void> {
+    return this.change((state) => (state.currentDayExternalStay = externalStay));
+  }
+
+  setLastDayExternalStay(externalStay: boolean): Promise<void> {
+    return this.change((state) => (state.lastDayExternalStay = externalStay));
+  }
+
+  setCurrentTeamLeader(empId: MaybeId): Promise<void> {
+    return this.change((state) => (state.currentTeamLeader = empId));
+  }
+
+  setCurrentTourBtripStop(tourStopId: MaybeId): Promise<void> {
+    return this.change((state) => (state.currentTourBtripStop = tourStopId));
+  }
+
+  async addActiveTrackedTour({ kezId }: KEZObjectId): Promise<void> {
+    const tours = this.theState.value?.activeTrackedTours;
+    if (kezId === undefined || !tours || tours.has(kezId)) return;
+    await this.change((state) => (state.activeTrackedTours = new Set([...tours, kezId])));
+  }
+
+  async removeActiveTrackedTour({ kezId }: KEZObjectId): Promise<void> {
+    const tours = this.theState.value?.activeTrackedTours;
+    if (kezId === undefined || !tours?.has(kezId)) return;
+    await this.change(
+      (state) => (state.activeTrackedTours = new Set([...tours].filter((id) => id !== kezId))),
+    );
+  }
+
+  reset(): Promise<void> {
+    return this.clear();
   }
 
   async clear(): Promise<void> {
-    await this.storage.delete(STATE_KEY);
     this.theState.next(new ClientState());
+    await this.save().catch((error: unknown) =>
+      this.logger.error(this.serviceName, '- failed to persist new state', error),
+    );
   }
 
+  /** Later loads keep the state in memory: what is stored may lack its latest change. */
   protected async loadLocalData(): Promise<void> {
-    this.theState.next(new ClientState(await this.storage.load<object>(STATE_KEY)));
+    this.theState.next(this.theState.value ?? (await this.readState()));
+    // The app may have ended while the user took over a tour.
+    await this.setTemporarySelectedTourId(undefined);
+    await this.beginDay();
   }
+
+  private async readState(): Promise<ClientState> {
+    try {
+      return new ClientState(await this.storage.load<object>(STATE_KEY));
+    } catch (error) {
+      this.logger.error(this.serviceName, '- failed loading state - create new State', error);
+      return new ClientState();
+    }
+  }
+
+  /** Once on each calendar day: what the user said of yesterday does not hold for today. */
+  private async beginDay(): Promise<void> {
+    const parameters = this.appParameterService.appParameters$.value;
+    const state = this.theState.value;
+    if (!parameters || !state?.isEditedLastDay()) return;
+    if (TimeUtils.isToday(state.dayChangeHandledTstamp ?? 0)) return;
+    const endsWork = parameters.getBooleanParameter('kezmc.reset.workstate.ondaychange');
+    if (endsWork) this.setStatusOfJob(ServicejobStatus.STATUS_SUSPENDED);
+    await this.change(() => {
+      state.dayChangeHandledTstamp = Date.now();
+      if (endsWork) {
+        leaveJob(state);
+        leaveWork(state, parameters);
+      }
+      state.currentDayIsHomeOfficeDay &&= false;
+      state.lastDayExternalStay = state.currentDayExternalStay ?? false;
+      state.currentDayExternalStay = false;
+    });
+  }
+
+  /** The back end has given a job another id. */
+  private async followJob(old: Servicejob, taken: Servicejob): Promise<void> {
+    const state = this.theState.value;
+    if (!state) throw new Error('The working state is not loaded');
+    const isOld = (id: MaybeId) => KEZObject.equals(id, old.id);
+    if (isOld(state.serviceJobId)) await this.setServicejobId(taken.id);
+    await this.change(() => {
+      if (isOld(state.targetServiceJobId)) state.targetServiceJobId = taken.id;
+      if (isOld(state.lastKnownPlace?.sjobId)) state.lastKnownPlace = { sjobId: taken.id };
+    });
+  }
+
+  private backToWork(): Promise<void> {
+    const hasJob = Boolean(this.theState.value?.serviceJobId);
+    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED);
+  }
+
+  private enter(systemState: SystemState, change?: (state: ClientState) => unknown): Promise<void> {
+    return this.change((state) => {
+      state.setSystemState(systemState);
+      state.customWorkTypeId = undefined;
+      change?.(state);
+    });
+  }
+
+  /** Does nothing while no state is loaded. */
+  private async change(change: (state: ClientState) => unknown): Promise<void> {
+    const state = this.theState.value;
+    if (!state) return;
+    change(state);
+    this.theState.next(state);
+    await this.save();
+  }
+
+  private async save(): Promise<void> {
+    await this.storage.store(STATE_KEY, this.theState.value);
+  }
+
+  /** The working state does not depend on it. */
+  private setStatusOfJob(status: ServicejobStatus): void {
+    this.unattended(this.servicejobs.updateStatusOfServicejob(this.theState.value?.serviceJobId, status));
+  }
+
+  private unattended(work: Promise<void>): void {
+    work.catch((error: unknown) => this.logger.error(this.serviceName, '- a change got lost', error));
+  }
+}
+
+/** Without a member the user travels nowhere. */
+function setTarget(
+  state: ClientState,
+  { jobId, place, branchId }: { jobId?: MaybeId; place?: PlaceRecord; branchId?: MaybeId },
+): void {
+  state.targetServiceJobId = jobId;
+  state.targetPlace = place;
+  state.targetBranchId = branchId;
+}
+
+/** Business trips begin and end there. */
+function isBaseOfTrips(place: PlaceRecord | undefined): boolean {
+  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
+}
+
+function endTrip(state: ClientState): void {
+  state.activeBtrip = false;
+  state.dpFlag = undefined;
+}
+
+function leaveJob(state: ClientState): void {
+  state.serviceJobId = undefined;
+  state.jobSectionId = undefined;
+}
+
+function leaveWork(state: ClientState, parameters: AppParameter | undefined): void {
+  state.setSystemState(SystemState.NONE);
+  state.customWorkTypeId = undefined;
+  state.place = undefined;
+  state.branchId = undefined;
+  setTarget(state, {});
+  if (parameters?.getBooleanParameter('kezmc.force.trip.close.on.eow')) endTrip(state);
 }

@@ -9,6 +9,14 @@ export abstract class DataDaoService<T> {
   abstract fromServer(reply: unknown): T | Promise<T>;
   /** What lies in the database becomes part of the transaction `within`; other stores know none. */
   abstract save(data: T, within?: DbTarget): Promise<void>;
+  /** For what the user changed, which no later download may replace. */
+  saveChanges(data: T, within?: DbTarget): Promise<void> {
+    return this.save(data, within);
+  }
+  /** All or nothing where the store can do that. Becomes part of the transaction `within`. */
+  transaction<R>(work: (within?: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    return work(within);
+  }
   abstract load(): Promise<T>;
   abstract clear(within?: DbTarget): Promise<void>;
 

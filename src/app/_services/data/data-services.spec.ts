@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
 import type { KEZObject } from '../../_model/kez-object';
@@ -23,6 +24,7 @@ import { MenuModule } from '../menu/menu.module';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ProcessStepsModule } from '../process-steps/process-steps.module';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { Syncable } from '../sync/syncable';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { WorktypesModule } from '../worktypes/worktypes.module';
@@ -72,7 +74,9 @@ describe('the data services', () => {
 
   beforeEach(() => {
     backend.reset();
-    device = new DataDevice(backend, MODULES);
+    device = new DataDevice(backend, MODULES, [
+      { provide: ServicejobsService, useValue: { servicejobs$: new BehaviorSubject([]) } },
+    ]);
     device.restart();
   });
 

@@ -47,11 +47,18 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   /** A failure is logged and not passed on. */
   async save(records: T[], within?: DbTarget): Promise<void> {
-    const isLocal = (record: T) => this.localTable !== undefined && record.isLocal();
-    const fromServer = records.filter((record) => !isLocal(record));
-    await this.overlays?.remember(fromServer);
-    await this.serverTable.save(fromServer, within);
-    await this.localTable?.save(records.filter(isLocal), within);
+    await this.overlays?.remember(records, within);
+    await this.saveRows(records, within);
+  }
+
+  /** The device's values come first: after a crash in between they lie over the old row. */
+  override async saveChanges(records: T[], within?: DbTarget): Promise<void> {
+    await this.overlays?.remember(records);
+    await this.saveRows(records, within);
+  }
+
+  override transaction<R>(work: (within?: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    return this.serverTable.transaction(work, within);
   }
 
   async load(): Promise<T[]> {
@@ -95,6 +102,15 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   fromColumns(columns: Columns): Databag {
     return columns;
+  }
+
+  private async saveRows(records: T[], within: DbTarget | undefined): Promise<void> {
+    const isLocal = (record: T) => this.localTable !== undefined && record.isLocal();
+    await this.serverTable.save(
+      records.filter((record) => !isLocal(record)),
+      within,
+    );
+    await this.localTable?.save(records.filter(isLocal), within);
   }
 
   private get ownTable(): RecordTable<T> {

@@ -49,7 +49,7 @@ export class IdIndex<T extends KEZRecord> {
 }
 
 export function hasId(
-  record: KEZRecord,
+  record: { readonly id: KEZObjectId },
   id: KEZObjectId,
   part: (part: unknown) => unknown = ID_MATCH.strict,
 ): boolean {

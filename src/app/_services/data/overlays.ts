@@ -1,4 +1,5 @@
 import type { KEZRecord } from '../../_model/kez-record';
+import type { DbTarget } from '../persistence/db-target';
 
 /**
  * Values that the device has changed and that every record built from the server's gets again. The record class finds
@@ -7,6 +8,9 @@ import type { KEZRecord } from '../../_model/kez-record';
 export interface Overlays<T extends KEZRecord> {
   /** Must have ended before records are built. */
   load(): Promise<unknown>;
-  /** Keeps the present values of the records, written once for all of them. */
-  remember(records: readonly T[]): Promise<void>;
+  /**
+   * Keeps the present values of the records, written once for all of them. With `within` only when that is committed:
+   * the values of a download that broke off must not lie over the next one.
+   */
+  remember(records: readonly T[], within?: DbTarget): Promise<void>;
 }

@@ -23,19 +23,40 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
     return;
   }
 
-  /** Stores the records of a reply and publishes them, when the transaction has ended, before those of the device. */
-  protected async receive(dtos: unknown, within?: DbTarget): Promise<void> {
+  /**
+   * Stores and publishes what the user changed of the list. A download that is just being stored goes first: what it
+   * drops is not brought back.
+   * @param change gives the changed records; runs when the list is the present one
+   */
+  protected async changeRecords(change: () => T[], within?: DbTarget): Promise<void> {
+    if (!within) await this.loaded();
+    await this.dao.transaction(async (transaction) => {
+      const changed = new Map(change().map((record) => [keyOf(record), record]));
+      const present = this.data$.value.flatMap((listed) => changed.get(keyOf(listed)) ?? []);
+      await this.dao.saveChanges(present, transaction);
+      const replace = (listed: T) => changed.get(keyOf(listed)) ?? listed;
+      await this.publishChange((records) => records.map(replace), transaction);
+    }, within);
+  }
+
+  /**
+   * Stores the records of a reply and publishes them, when the transaction has ended, before those of the device.
+   * @param kept stay, though the reply may lack them
+   */
+  protected async receive(dtos: unknown, within?: DbTarget, kept: T[] = []): Promise<void> {
     try {
-      const received = await this.dao.fromServer(dtos);
+      const received = uniqueRecords(kept, await this.dao.fromServer(dtos));
       await this.dao.save(received, within);
-      const withOwn = (before: T[]) => [
-        ...uniqueRecords(received),
-        ...before.filter((record) => record.isLocal()),
-      ];
+      const withOwn = (before: T[]) => [...received, ...before.filter((record) => record.isLocal())];
       await this.publishChange(withOwn, within);
     } catch (error) {
       this.logger.error(this.serviceName, `Error parsing ${this.dataName}: `, error);
       throw error;
     }
   }
+}
+
+/** Server and device count their objects on their own. */
+function keyOf(record: KEZRecord): string {
+  return `${record.isLocal() ? 'device' : 'server'} ${record.getKezId()}`;
 }

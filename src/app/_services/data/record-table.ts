@@ -102,6 +102,10 @@ export class RecordTable<T extends KEZRecord> {
     }
   }
 
+  transaction<R>(work: (within: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    return this.persistence.transaction(work, within);
+  }
+
   async delete(records: readonly T[], within?: DbTarget): Promise<void> {
     const deletes = records.map((record) => this.toDelete(record));
     await this.persistence.executeBatch(within ?? (await this.persistence.getKezDb()), deletes);

@@ -26,7 +26,7 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
 
   /** A failed download leaves the data empty until the next one. */
   async sync(_apiLevel: APILevel): Promise<void> {
-    await this.clear();
+    await this.emptyBeforeDownload();
     if (!this.downloads.isSignedIn) return this.skipDownload();
     try {
       this.logger.log(this.serviceName, `- Load new ${this.dataName} from Kez`);
@@ -41,6 +41,10 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
 
   async postsync(): Promise<void> {
     return;
+  }
+
+  protected emptyBeforeDownload(): Promise<void> {
+    return this.clear();
   }
 
   /** What the download's request carries. */

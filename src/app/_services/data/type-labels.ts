@@ -1,7 +1,6 @@
-import { filter, firstValueFrom } from 'rxjs';
 import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
-import { InitializeStatus } from '../initialize/initialize-aware';
+import { whenSettled } from '../initialize/when-settled';
 
 /** How lists show the objects of one type. */
 export class TypeLabels {
@@ -16,12 +15,7 @@ export class TypeLabels {
 
   /** At the start of the app the parameters are read at the same time as the objects that they format. */
   async whenLoaded(): Promise<LabelFormatSettings | undefined> {
-    const { INITIALIZED, FAILED_INITIALIZE } = InitializeStatus;
-    await firstValueFrom(
-      this.appParameterService.initializeStatus$.pipe(
-        filter((status) => status === INITIALIZED || status === FAILED_INITIALIZE),
-      ),
-    );
+    await whenSettled(this.appParameterService);
     return this.current;
   }
 }

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
 import { startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
 import { Servicejob } from '../../_model/servicejob';
 import { APILevel } from '../communication/api-level';
-import { ServicejobsModule } from '../servicejobs/servicejobs.module';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { EquipmentsZivadOervice } from './equipments-zivad-oervice';
 import { EquipmentsModule } from './equipments.module';
@@ -15,7 +15,11 @@ function job(id: number, branchId?: number): Servicejob {
 describe('EquipmentsZivadOervice', () => {
   it('asks for the equipment at the branches of the jobs, whose reference it keeps', async () => {
     const backend = await startBackend({ pageSize: 2 });
-    const device = new DataDevice(backend, [EquipmentsModule, ServicejobsModule]);
+    const device = new DataDevice(
+      backend,
+      [EquipmentsModule],
+      [{ provide: ServicejobsService, useValue: { servicejobs$: new BehaviorSubject<Servicejob[]>([]) } }],
+    );
     device.restart();
     TestBed.inject(ServicejobsService).servicejobs$.next([
       job(1, 1001),

@@ -7,15 +7,20 @@ import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oerv
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { SyncService } from '../sync/sync.service';
+import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
+import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { InitializeAware } from './initialize-aware';
@@ -26,6 +31,7 @@ import { InitializeAware } from './initialize-aware';
  */
 const START_UP_SERVICES: Type<InitializeAware>[] = [
   EmployeeZivadOervice,
+  ServicejobsZivadOervice,
   ActivityTypesZivadOervice,
   AppParameterZivadOervice,
   ArchivesZivadOervice,
@@ -34,12 +40,16 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   BranchesZivadOervice,
   CarsZivadOervice,
   CredentialsZivadOervice,
+  EmpJobMappingsZivadOervice,
   EquipmentsZivadOervice,
+  JobSectionsZivadOervice,
   MaskDefinitionZivadOervice,
   RemoteMenuService,
   ProcessStepsZivadOervice,
   ReasonsZivadOervice,
   CachedFifoRemoteActionService,
+  TourZivadOervice,
+  TourStopsZivadOervice,
   WorktypesZivadOervice,
   SyncService,
   PreferencesZivadOervice,

@@ -1,41 +1,67 @@
-import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
+import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import type { LocalStatus } from '../../_model/local-status';
+import type { Overlays } from '../data/overlays';
+import type { RecordClass } from '../data/record-class';
+import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 
 type StoredOverlays = Record<string, Record<string, unknown>>;
+
+/** A record class whose objects can take values that the device knows better. */
+interface OverlaidClass<T> {
+  readonly fromDto: (
+    dto: Databag,
+    localStatus?: LocalStatus,
+    databag?: Databag,
+    labelFormatSettings?: LabelFormatSettings,
+  ) => T;
+}
 
 /**
  * The values that the device holds of some attributes of all objects of a kind, whatever the downloads say. Objects
  * without a server id have none.
  */
-export class LocalStatusOverlays<T extends KEZRecord> {
+export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   /** By server id. */
   private overlays?: StoredOverlays | undefined;
   private isStored = true;
 
   constructor(
+    private readonly logger: LoggingService,
     private readonly keyValues: KeyValuePersistenceService,
     private readonly key: string,
     private readonly attributes: readonly string[],
   ) {}
 
-  /** Must have ended before `of` is asked. */
+  /** The class as the storage needs it: its objects are built with the device's values. */
+  around({ fromDto }: OverlaidClass<T>): RecordClass<T> {
+    return {
+      fromDto: (dto, databag, labels) => fromDto(dto, this.overlays?.[Number(dto['id'])], databag, labels),
+    };
+  }
+
   async load(): Promise<void> {
     const stored = this.overlays ?? (await this.keyValues.load<StoredOverlays>(this.key)) ?? {};
     this.overlays ??= stored;
   }
 
-  of(kezId: KEZObjectId['kezId'] | null): LocalStatus | undefined {
-    return kezId == null ? undefined : this.overlays?.[kezId];
+  async remember(objects: readonly T[], within?: DbTarget): Promise<void> {
+    await this.load();
+    if (!within) return this.rememberNow(objects);
+    within.afterCommit(() => void this.rememberNow(objects));
   }
 
-  /**
-   * Keeps the present values of the objects. Written once for all, and only when something is new; what a
-   * failed write left out goes with the next one.
-   */
-  async remember(objects: readonly T[]): Promise<void> {
-    await this.load();
+  /** The next use reads the storage anew. */
+  forget(): void {
+    this.overlays = undefined;
+    this.isStored = true;
+  }
+
+  /** Writes only when something is new. What a failed write left out goes with the next one. */
+  private async rememberNow(objects: readonly T[]): Promise<void> {
     for (const object of objects) this.update(object);
     if (this.isStored) return;
     this.isStored = true;
@@ -43,14 +69,8 @@ export class LocalStatusOverlays<T extends KEZRecord> {
       await this.keyValues.store(this.key, this.overlays);
     } catch (error) {
       this.isStored = false;
-      throw error;
+      this.logger.error('LocalStatusService', `- could not store ${this.key}`, error);
     }
-  }
-
-  /** The next use reads the storage anew. */
-  forget(): void {
-    this.overlays = undefined;
-    this.isStored = true;
   }
 
   private update(object: T): void {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { KEZRecord } from '../../_model/kez-record';
+import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { Resetable } from '../reset/resetable';
 import { LocalStatusOverlays } from './local-status-overlays';
@@ -25,7 +26,10 @@ export class LocalStatusService implements Resetable {
 
   private readonly opened: { forget(): void }[] = [];
 
-  constructor(private readonly keyValues: KeyValuePersistenceService) {}
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly keyValues: KeyValuePersistenceService,
+  ) {}
 
   /**
    * For the one storage that saves the objects of the kind.
@@ -35,7 +39,7 @@ export class LocalStatusService implements Resetable {
     key: (typeof KEYS)[number],
     attributes: readonly string[],
   ): LocalStatusOverlays<T> {
-    const overlays = new LocalStatusOverlays<T>(this.keyValues, key, attributes);
+    const overlays = new LocalStatusOverlays<T>(this.logger, this.keyValues, key, attributes);
     this.opened.push(overlays);
     return overlays;
   }

@@ -6,12 +6,25 @@ import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { BranchesModule } from '../branches/branches.module';
 import { CarsModule } from '../cars/cars.module';
 import { APILevel } from '../communication/api-level';
+import { JobSectionsService } from '../job-section/job-sections.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourService } from '../tour/tour.service';
 import { ObjectResolverService } from './object-resolver.service';
 
 describe('ObjectResolverService', () => {
   it('finds what is loaded and warns of types that it does not know', async () => {
     const backend = await startBackend();
-    const device = new DataDevice(backend, [BranchesModule, CarsModule], provideTestTexts());
+    const device = new DataDevice(
+      backend,
+      [BranchesModule, CarsModule],
+      [
+        provideTestTexts(),
+        ...[ServicejobsService, TourService, JobSectionsService].map((provide) => ({
+          provide,
+          useValue: {},
+        })),
+      ],
+    );
     device.restart();
     await (await device.get(BranchesZivadOervice)).sync(APILevel.UNKNOWN);
     const resolver = TestBed.inject(ObjectResolverService);

@@ -6,7 +6,10 @@ import type { ObjectResolver } from '../../_util/functions/label-format';
 import { NLSTranslatePipe } from '../../_util/nls-translate.pipe';
 import { BranchesService } from '../branches/branches.service';
 import { CarsService } from '../cars/cars.service';
+import { JobSectionsService } from '../job-section/job-sections.service';
 import { LoggingService } from '../logging/logging.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourService } from '../tour/tour.service';
 
 type Lookup = (id: KEZObjectId) => KEZObject | undefined;
 
@@ -16,7 +19,10 @@ export class ObjectResolverService implements ObjectResolver {
   readonly nlsPipe: NLSTranslatePipe;
 
   private readonly lookups = new Map<string, Lookup>([
+    ['kez/ServiceJob', (id) => this.servicejobsService.getServiceJobById(id)],
     ['kez/Branch', (id) => this.branchesService.getBranchById(id)],
+    ['kez/Tour', (id) => this.tourService.getTourById(id)],
+    ['kez/JobSection', (id) => this.jobSectionsService.getJobSectionById(id)],
     ['kez/Car', (id) => this.carsService.getCarById(id)],
   ]);
 
@@ -25,6 +31,9 @@ export class ObjectResolverService implements ObjectResolver {
     readonly translate: TranslateService,
     private readonly branchesService: BranchesService,
     private readonly carsService: CarsService,
+    private readonly servicejobsService: ServicejobsService,
+    private readonly tourService: TourService,
+    private readonly jobSectionsService: JobSectionsService,
   ) {
     this.nlsPipe = new NLSTranslatePipe(translate);
   }

@@ -18,10 +18,18 @@ import {
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
 } from '../equipments/equipment-db-table-definitions';
+import { JobSectionDbTableDefinition } from '../job-section/job-section-db-table-definition';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { ReasonDbTableDefinition } from '../reasons/reason-db-table-definition';
 import { RemoteActionDbTableDefinition } from '../remote-action/remote-action-db-table-definition';
 import { TransmittedRemoteActionDbTableDefinition } from '../remote-action/transmitted-remote-action-db-table-definition';
+import {
+  LocalServicejobDbTableDefinition,
+  ServicejobDbTableDefinition,
+} from '../servicejobs/servicejob-db-table-definitions';
+import { TourStopDbTableDefinition } from '../tour-stop/tour-stop-db-table-definition';
+import { TourDbTableDefinition } from '../tour/tour-db-table-definition';
+import { CommittedKeyValueDbTableDefinition } from './committed-key-value-db-table-definition';
 import { DbPersistenceService } from './db-persistence.service';
 import { DbTableDefinition } from './db-table-definition';
 
@@ -39,9 +47,15 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   TeamEmployeeDbTableDefinition,
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
+  JobSectionDbTableDefinition,
   ReasonDbTableDefinition,
   RemoteActionDbTableDefinition,
   TransmittedRemoteActionDbTableDefinition,
+  ServicejobDbTableDefinition,
+  LocalServicejobDbTableDefinition,
+  TourDbTableDefinition,
+  TourStopDbTableDefinition,
+  CommittedKeyValueDbTableDefinition,
 ];
 
 @NgModule({

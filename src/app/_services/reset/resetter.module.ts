@@ -9,15 +9,21 @@ import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { FileManagerService } from '../file-manager/file-manager.service';
+import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
+import { LocalStatusService } from '../local-status/local-status.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
 import { ResourceManagerZivadOervice } from '../resource-manager/resource-manager-zivad-oervice';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
+import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { Resetable } from './resetable';
@@ -33,15 +39,21 @@ const RESET_SERVICES: Type<Resetable>[] = [
   CarsZivadOervice,
   GeneralClientStateService,
   CredentialsZivadOervice,
+  EmpJobMappingsZivadOervice,
   EmployeeZivadOervice,
   EquipmentsZivadOervice,
+  JobSectionsZivadOervice,
   MaskDefinitionZivadOervice,
   RemoteMenuService,
   ProcessStepsZivadOervice,
   CachedFifoRemoteActionService,
   ResourceManagerZivadOervice,
+  ServicejobsZivadOervice,
+  TourZivadOervice,
+  TourStopsZivadOervice,
   WorktypesZivadOervice,
   BadgesZivadOervice,
+  LocalStatusService,
   FileManagerService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,

@@ -1,10 +1,260 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
-import type { Servicejob } from '../../_model/servicejob';
-import { ServicejobsService } from './servicejobs.service';
+import { BehaviorSubject, filter, merge } from 'rxjs';
+import type { EmpJobMapping } from '../../_model/emp-job-mapping';
+import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import { Servicejob, ServicejobDto, ServicejobStatus } from '../../_model/servicejob';
+import { AppState } from '../../_platform/app-state/app-state';
+import { TimeUtils } from '../../_util/functions/time-utils';
+import { BadgesService } from '../badges/badges.service';
+import { BranchesService } from '../branches/branches.service';
+import { IdIndex } from '../data/id-index';
+import { ReceivedDataService } from '../data/received-data.service';
+import { uniqueRecords } from '../data/unique-records';
+import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
+import { LocationService } from '../location/location.service';
+import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
+import { JobCreateRemoteActionBuilder } from '../remote-action-builder/builders/job-create.remote-action-builder';
+import { UnassignServicejobRemoteActionBuilder } from '../remote-action-builder/builders/unassign-servicejob.remote-action-builder';
+import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { newServicejob } from './new-servicejob';
+import { ServicejobsDaoService } from './servicejobs-dao.service';
+import { FollowJob, ServicejobCreateDto, ServicejobsService } from './servicejobs.service';
 
 @Injectable({ providedIn: 'root' })
-export class ServicejobsZivadOervice implements Partial<ServicejobsService> {
+export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> implements ServicejobsService {
   readonly serviceName = 'ServicejobsZivadOervice';
-  readonly servicejobs$ = new BehaviorSubject<Servicejob[]>([]);
+  readonly servicejobs$ = this.data$;
+  readonly plannedServicejobs$ = new BehaviorSubject<Servicejob[]>([]);
+  protected readonly dataName = 'Servicejobs';
+  private readonly byId = new IdIndex(this.servicejobs$);
+  private readonly followers: FollowJob[] = [];
+  /** Kept from the last download, which lacked them. */
+  private dropped: readonly Servicejob[] = [];
+  private isFilterDue = false;
+
+  constructor(
+    logger: LoggingService,
+    protected override readonly dao: ServicejobsDaoService,
+    private readonly badgesService: BadgesService,
+    private readonly branchesService: BranchesService,
+    private readonly empJobMappingsService: EmpJobMappingsService,
+    private readonly remoteActionService: RemoteActionService,
+    private readonly builderContext: RemoteActionBuilderContext,
+    private readonly locationService: LocationService,
+    appState: AppState,
+  ) {
+    super(logger, dao);
+    merge(this.servicejobs$, empJobMappingsService.empJobMappings$).subscribe(() => this.planJobs());
+    appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.refresh());
+  }
+
+  getServiceJobById(id: KEZObjectId | undefined): Servicejob | undefined {
+    return this.byId.find(id);
+  }
+
+  getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[] {
+    return tourId ? this.servicejobs$.value.filter(({ tour }) => tour?.id.kezId === tourId.kezId) : [];
+  }
+
+  getServiceJobsForTourStopId(tourStopId: KEZObjectId | undefined): Servicejob[] {
+    return tourStopId
+      ? this.servicejobs$.value.filter(({ tourStop }) => tourStop?.id.kezId === tourStopId.kezId)
+      : [];
+  }
+
+  async createServicejob(entered: ServicejobCreateDto): Promise<void> {
+    const builder = new JobCreateRemoteActionBuilder(this.builderContext, entered, this.locationService);
+    const action = await builder.generateRemoteAction();
+    const branch = this.branchesService.getBranchById({ kezId: entered.branchid, objRef: 'kez/Branch' });
+    const jobs = await this.dao.fromServer([newServicejob(entered, branch)]);
+    await this.dao.transaction(async (transaction) => {
+      await this.remoteActionService.sendRemoteAction(action, transaction);
+      for (const job of jobs) await this.dao.create(job, transaction);
+      await this.publishChange((before) => [...before, ...jobs], transaction);
+    });
+  }
+
+  async updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void> {
+    if (!id) return;
+    await this.changeRecords(() => {
+      const jobs = this.servicejobs$.value.filter((job) => KEZObject.equals(job.id, id));
+      for (const job of jobs) job.status = status;
+      return jobs;
+    });
+  }
+
+  async updateServicejob(servicejob: Servicejob): Promise<void> {
+    await this.updateServicejobs([servicejob]);
+  }
+
+  async updateServicejobs(servicejobs: readonly Servicejob[]): Promise<void> {
+    await this.changeRecords(() => [...servicejobs]);
+  }
+
+  async unassignServicejob(servicejob: Servicejob): Promise<void> {
+    const builder = new UnassignServicejobRemoteActionBuilder(this.builderContext, servicejob);
+    const action = await builder.generateRemoteAction();
+    await this.dao.transaction(async (transaction) => {
+      await this.remoteActionService.sendRemoteAction(action, transaction);
+      await this.removeServicejob(servicejob, transaction);
+    });
+  }
+
+  async removeServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {
+    if (!servicejob.isLocal()) await this.removeJobs([servicejob], within);
+  }
+
+  async addDeficiencyTicketServicejobs(
+    servicejobsDto: readonly ServicejobDto[],
+    within?: DbTarget,
+  ): Promise<void> {
+    await this.dao.transaction(async (transaction) => {
+      const own = new Set(
+        this.servicejobs$.value.filter((job) => !job.loadedByDeficiencyTicket).map(({ id }) => id.kezId),
+      );
+      const jobs = await this.dao.fromServer(
+        servicejobsDto.map((dto) =>
+          own.has(dto.id ?? undefined) ? dto : { ...dto, loadedbydeficiencyticket: true },
+        ),
+      );
+      await this.dao.save(jobs, transaction);
+      await this.publishChange((before) => uniqueRecords(before, jobs), transaction);
+    }, within);
+  }
+
+  /**
+   * Replaces the jobs of the last download.
+   * @param inUse the jobs that the user is at or travels to stay, though the download may lack them
+   */
+  async receiveServicejobs(
+    servicejobsDto: unknown,
+    inUse: readonly KEZObjectId[],
+    within?: DbTarget,
+  ): Promise<void> {
+    const kept = inUse.flatMap((id) => this.getServiceJobById(id) ?? []).filter((job) => !job.isLocal());
+    await this.dao.clearServerRecords(within);
+    await this.receive(servicejobsDto, within, kept);
+    this.dropped = kept;
+  }
+
+  whenTakenOver(follow: FollowJob): void {
+    this.followers.push(follow);
+  }
+
+  /** Drops the jobs that the back end has taken over under another id, once everybody uses that. */
+  async dropTakenOverJobs(): Promise<void> {
+    const old = this.servicejobs$.value.filter((job) => job.isLocal() || this.dropped.includes(job));
+    const done: Servicejob[] = [];
+    for (const job of old) if (await this.follow(job)) done.push(job);
+    if (done.length) await this.removeJobs(done);
+  }
+
+  setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void> {
+    return this.dao.setFinishWithNextServicejobStatusChange(finish);
+  }
+
+  getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
+    return this.dao.getFinishWithNextServicejobStatusChange();
+  }
+
+  setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void> {
+    return this.dao.setNextTourJobEndNotDelivered(notDelivered);
+  }
+
+  getTourJobStatusEndNotDelivered(): Promise<boolean> {
+    return this.dao.getTourJobStatusEndNotDelivered();
+  }
+
+  override async reset(): Promise<void> {
+    await super.reset();
+    await this.loadLocalData();
+  }
+
+  /** The app may have ended between a download and the work that follows it. */
+  override async initializeCompleted(): Promise<void> {
+    await this.dropTakenOverJobs();
+  }
+
+  override async postsync(): Promise<void> {
+    await this.badgesService.clearBadgesFromNotAvailableServiceJobs(this.servicejobs$.value);
+  }
+
+  protected override async loadLocalData(): Promise<void> {
+    await super.loadLocalData();
+    await this.badgesService.clearBadgesFromNotAvailableServiceJobs(this.servicejobs$.value);
+  }
+
+  private async refresh(): Promise<void> {
+    try {
+      await this.loadLocalData();
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error loading local Servicejobs: ', error);
+    }
+  }
+
+  private async removeJobs(jobs: readonly Servicejob[], within?: DbTarget): Promise<void> {
+    await this.dao.transaction(async (transaction) => {
+      await this.dao.delete(jobs, transaction);
+      await this.publishChange((before) => before.filter((job) => !jobs.includes(job)), transaction);
+    }, within);
+  }
+
+  /** The same job under the id that the back end gives it now. */
+  private takenOver(job: Servicejob): Servicejob | undefined {
+    const number = job.appaccountingnumber;
+    const isSame = (other: Servicejob) =>
+      other !== job &&
+      !other.isLocal() &&
+      (other.appaccountingnumber === number || other.accountingnumber === number);
+    return number ? this.servicejobs$.value.find(isSame) : undefined;
+  }
+
+  /** Gives whether the job has another id now, which is in use everywhere. */
+  private async follow(job: Servicejob): Promise<boolean> {
+    const taken = this.takenOver(job);
+    if (!taken) return false;
+    this.logger.log(this.serviceName, '- the back end has taken over', job.id, 'as', taken.id);
+    try {
+      for (const follow of this.followers) await follow(job, taken);
+      return true;
+    } catch (error) {
+      this.logger.error(this.serviceName, '- the old copy stays until the next download', job.id, error);
+      return false;
+    }
+  }
+
+  /** Once for all changes of a moment: a download publishes several lists. */
+  private planJobs(): void {
+    if (this.isFilterDue) return;
+    this.isFilterDue = true;
+    queueMicrotask(() => {
+      this.isFilterDue = false;
+      this.planNewJobs();
+      const planned = this.todaysMappings().flatMap(({ jobid }) => this.getServiceJobById(jobid) ?? []);
+      this.logger.log(this.serviceName, '- jobs planned for today', planned.length);
+      this.plannedServicejobs$.next(planned);
+    });
+  }
+
+  /** What the user creates today is planned for today. */
+  private planNewJobs(): void {
+    if (!this.empJobMappingsService.empJobMappings$.value) return;
+    for (const job of this.servicejobs$.value) {
+      if (!job.isLocal() || !job.createdtstamp || !TimeUtils.isToday(job.createdtstamp)) continue;
+      if (this.todaysMappings().some(({ jobid }) => KEZObject.equals(jobid, job.id))) continue;
+      if (this.takenOver(job)) continue;
+      this.empJobMappingsService
+        .createEmpJobMappingForToday(job)
+        .catch((error: unknown) => this.logger.error(this.serviceName, '- could not plan a new job', error));
+    }
+  }
+
+  private todaysMappings(): EmpJobMapping[] {
+    return (this.empJobMappingsService.empJobMappings$.value ?? []).filter(({ plannedfromts = 0 }) =>
+      TimeUtils.isToday(plannedfromts),
+    );
+  }
 }

@@ -17,6 +17,8 @@ export interface ServicejobCreateDto {
   branchid?: number;
 }
 
+export type FollowJob = (old: Servicejob, taken: Servicejob) => Promise<void>;
+
 /** The jobs on the device: those of the last download and those that the user created. */
 export abstract class ServicejobsService {
   abstract readonly servicejobs$: BehaviorSubject<Servicejob[]>;
@@ -29,8 +31,6 @@ export abstract class ServicejobsService {
 
   /** @throws when the request for it could not be queued */
   abstract createServicejob(dto: ServicejobCreateDto): Promise<void>;
-  /** Keeps a job that a download dropped and the user still needs. */
-  abstract addServicejob(servicejob: Servicejob): Promise<void>;
   abstract updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void>;
   /** Saves a job that was changed on this device. */
   abstract updateServicejob(servicejob: Servicejob): Promise<void>;
@@ -40,6 +40,12 @@ export abstract class ServicejobsService {
   abstract removeServicejob(servicejob: Servicejob): Promise<void>;
   /** Takes over the jobs to which deficiency tickets belong. */
   abstract addDeficiencyTicketServicejobs(servicejobsDto: readonly ServicejobDto[]): Promise<void>;
+
+  /**
+   * For whoever stores something about a job under its id: it must follow when the back end has taken over a job of
+   * this device, or gives a job another id. The old copy of the job stays until then.
+   */
+  abstract whenTakenOver(follow: FollowJob): void;
 
   /** A form says so. The next request about the job asks for this mark and takes it back. */
   abstract setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void>;

@@ -39,9 +39,7 @@ const PINS: readonly RunStep[] = [
 /** What the runs over single areas do, in order. A service that is no member of the synchronisation is left out. */
 export const PARTIAL_RUNS = {
   servicejobs: [
-    ['GeneralClientStateService', 'presync'],
     ...all('ServicejobsZivadOervice'),
-    ['GeneralClientStateService', 'postsync'],
     ['PinTypesZivadOervice', 'presync'],
     ...all('TranslationsZivadOervice'),
     ['PinsZivadOervice', 'presync'],

@@ -7,9 +7,11 @@ import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
+import { JobDownloadService } from '../servicejobs/job-download.service';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { Syncable } from './syncable';
@@ -30,8 +32,10 @@ const SYNCED_SERVICES: Type<Syncable>[] = [
   BranchesZivadOervice,
   BranchTypesZivadOervice,
   CarsZivadOervice,
+  JobDownloadService,
   EquipmentsZivadOervice,
   TranslationsZivadOervice,
+  JobSectionsZivadOervice,
 ];
 
 @NgModule({

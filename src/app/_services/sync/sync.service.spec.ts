@@ -30,7 +30,6 @@ const MEMBERS = [
   'PinsZivadOervice',
   'DeficiencyTicketsZivadOervice',
   'TagStatesZivadOervice',
-  'GeneralClientStateService',
   'PeripheralsZivadOervice',
   'TranslationsZivadOervice',
   'JobSectionsZivadOervice',
@@ -241,9 +240,7 @@ describe('SyncService', () => {
     [
       'syncServicejobs',
       [
-        'GeneralClientStateService presync',
         ...phases('ServicejobsZivadOervice'),
-        'GeneralClientStateService postsync',
         'PinTypesZivadOervice presync',
         ...phases('TranslationsZivadOervice'),
         ...pins.slice(1),

@@ -9,6 +9,4 @@ export abstract class TourService {
   abstract getTourById(id: KEZObjectId | undefined): Tour | undefined;
   /** Saves a tour that was changed on this device. */
   abstract updateTour(tour: Tour): Promise<void>;
-  /** Keeps a tour that a download dropped and the user is still on. */
-  abstract addTour(tour: Tour): Promise<void>;
 }

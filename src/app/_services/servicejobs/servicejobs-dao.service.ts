@@ -1,0 +1,15 @@
+import type { Servicejob } from '../../_model/servicejob';
+import { DataDaoService } from '../data/data-dao.service';
+import type { DbTarget } from '../persistence/db-target';
+
+export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]> {
+  /** Stores a new job of this device and gives it its id. */
+  abstract create(servicejob: Servicejob, within?: DbTarget): Promise<Servicejob>;
+  abstract delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;
+  abstract clearServerRecords(within?: DbTarget): Promise<void>;
+
+  abstract setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void>;
+  abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
+  abstract setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void>;
+  abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
+}

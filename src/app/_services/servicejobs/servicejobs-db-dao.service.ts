@@ -1,0 +1,137 @@
+import { Injectable } from '@angular/core';
+import type { KEZObject } from '../../_model/kez-object';
+import { Servicejob, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
+import { isValueSet } from '../../_util/functions/values';
+import { DbDaoService } from '../data/db-dao.service';
+import type { RecordClass } from '../data/record-class';
+import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
+import { RecordTables } from '../data/record-tables';
+import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from '../local-status/local-status.service';
+import type { DbTarget } from '../persistence/db-target';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import {
+  LocalServicejobDbTableDefinition,
+  ServicejobDbTableDefinition,
+} from './servicejob-db-table-definitions';
+import { ServicejobsDaoService } from './servicejobs-dao.service';
+
+const FINISH_KEY = 'servicejob_finish_with_next_status_change';
+const NOT_DELIVERED_KEY = 'tourjob_finish_with_not_delivered';
+
+@Injectable({ providedIn: 'root' })
+export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements ServicejobsDaoService {
+  readonly recordClass: RecordClass<Servicejob>;
+
+  constructor(
+    tables: RecordTables,
+    table: ServicejobDbTableDefinition,
+    localTable: LocalServicejobDbTableDefinition,
+    localStatus: LocalStatusService,
+    private readonly keyValues: KeyValuePersistenceService,
+  ) {
+    const overlays = localStatus.open<Servicejob>(LOCALSTATUS_SERVICEJOB, SERVICEJOB_LOCALSTATUS_ATTRIBUTES);
+    super(tables, { table, localTable, labelsOf: 'kez/ServiceJob', overlays });
+    this.recordClass = overlays.around(Servicejob);
+  }
+
+  async delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void> {
+    await this.serverTable.delete(
+      servicejobs.filter((job) => !job.isLocal()),
+      within,
+    );
+    await this.deleteLocal(
+      servicejobs.filter((job) => job.isLocal()),
+      within,
+    );
+  }
+
+  override async reset(): Promise<void> {
+    await this.clearLocalRecords();
+    await this.keyValues.delete(FINISH_KEY);
+  }
+
+  override async clear(within?: DbTarget): Promise<void> {
+    await super.clear(within);
+    await this.keyValues.delete(FINISH_KEY);
+  }
+
+  setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void> {
+    return this.keyValues.store(FINISH_KEY, finish);
+  }
+
+  getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
+    return this.keyValues.load(FINISH_KEY);
+  }
+
+  setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void> {
+    return this.keyValues.store(NOT_DELIVERED_KEY, notDelivered);
+  }
+
+  async getTourJobStatusEndNotDelivered(): Promise<boolean> {
+    return (await this.keyValues.load<boolean>(NOT_DELIVERED_KEY)) ?? false;
+  }
+
+  override toColumns(job: Servicejob) {
+    return {
+      label: job.label,
+      keywordlist: job.keywordlist.join(','),
+      description: job.description,
+      priority: job.priority,
+      status: job.status,
+      validpersonstring: job.validpersonstring,
+      contactinfo: job.contactinfo,
+      validphonenumber: job.validphonenumber,
+      validmail: job.validmail,
+      validlatitude: job.validlatitude,
+      validlongitude: job.validlongitude,
+      validmatchingradius: job.validmatchingradius,
+      ...columnsOf('employee', job.employee),
+      ...columnsOf('equipment', job.equipment),
+      ...columnsOf('branch', job.branch),
+      // Shown also while the back end does not know the branch.
+      branchlabel: job.branch?.label,
+      ...columnsOf('location', job.location),
+      accountingnumber: job.accountingnumber,
+      name: job.name,
+      ...columnsOf('projsupervisor', job.projsupervisor),
+      ...columnsOf('supervisor', job.supervisor),
+      plannedtime: job.plannedtime,
+      additionalinfotext: job.additionalinfotext,
+      branchname: job.branchname,
+      branchfullstreet: job.branchfullstreet,
+      branchcity: job.branchcity,
+      createdtstamp: job.createdtstamp,
+      geodataisaddresspreciseormanual: job.geodataisaddresspreciseormanual,
+      pcdecity: job.pcdecity,
+      fullstreet: job.fullstreet,
+      appaccountingnumber: job.appaccountingnumber,
+      validcustomername: job.validcustomername,
+      ispermanentjob: job.ispermanentjob === true,
+      tourordernumber: job.tourordernumber,
+      ...columnsOf('tour', job.tour),
+      ...columnsOf('tourstop', job.tourStop),
+      ...referenceColumns('tagtemplatevalid', job.tagtemplatevalid),
+      geodataismanual: job.geodataismanual || false,
+      ...columnsOf('customerbranch', job.customerbranch),
+      ...columnsOf('recipientbranch', job.recipientbranch),
+    };
+  }
+
+  override fromColumns(columns: Columns) {
+    const references = [
+      ...['employee', 'equipment', 'branch', 'customerbranch', 'recipientbranch', 'location'],
+      ...['projsupervisor', 'supervisor', 'tour', 'tourstop', 'tagtemplatevalid'],
+    ];
+    return {
+      ...columns,
+      ...Object.fromEntries(references.map((name) => [name, referenceFrom(columns, name)])),
+      geodataisaddresspreciseormanual: columns['geodataisaddresspreciseormanual'] === 1,
+      geodataismanual: columns['geodataismanual'] === 1,
+      ispermanentjob: columns['ispermanentjob'] === 1,
+    };
+  }
+}
+
+function columnsOf(name: string, reference: KEZObject | undefined): Columns {
+  return referenceColumns(name, isValueSet(reference?.id.kezId) ? reference : undefined);
+}

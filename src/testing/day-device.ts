@@ -1,0 +1,57 @@
+import { Provider } from '@angular/core';
+import { Subject } from 'rxjs';
+import type { Backend } from '../../tools/backend/backend.ts';
+import { AppState } from '../app/_platform/app-state/app-state';
+import { AppService } from '../app/_services/app/app.service';
+import { BadgesModule } from '../app/_services/badges/badges.module';
+import { BranchesModule } from '../app/_services/branches/branches.module';
+import { CarsModule } from '../app/_services/cars/cars.module';
+import { ClientStateModule } from '../app/_services/client-state/client-state.module';
+import { CredentialsModule } from '../app/_services/credentials/credentials.module';
+import { EmpJobMappingsModule } from '../app/_services/emp-job-mapping/emp-job-mappings.module';
+import { EmployeeModule } from '../app/_services/employee/employee.module';
+import { JobSectionsModule } from '../app/_services/job-section/job-sections.module';
+import { LocationService } from '../app/_services/location/location.service';
+import { PreferencesModule } from '../app/_services/preferences/preferences.module';
+import { ReasonsModule } from '../app/_services/reasons/reasons.module';
+import { JobDownloadModule } from '../app/_services/servicejobs/job-download.module';
+import { ServicejobsModule } from '../app/_services/servicejobs/servicejobs.module';
+import { TourStopsModule } from '../app/_services/tour-stop/tour-stops.module';
+import { TourModule } from '../app/_services/tour/tour.module';
+import { DataDevice } from './data-device';
+
+const AREAS = [
+  BadgesModule,
+  BranchesModule,
+  CarsModule,
+  ClientStateModule,
+  CredentialsModule,
+  EmpJobMappingsModule,
+  EmployeeModule,
+  JobDownloadModule,
+  JobSectionsModule,
+  PreferencesModule,
+  ReasonsModule,
+  ServicejobsModule,
+  TourModule,
+  TourStopsModule,
+];
+
+/** A device with the areas of the working day. */
+export class DayDevice extends DataDevice {
+  constructor(
+    backend: Backend,
+    providers: Provider[] = [],
+    readonly isActive$ = new Subject<boolean>(),
+  ) {
+    super(backend, AREAS, [
+      { provide: AppService, useValue: { getTokenId: async () => 'token' } satisfies Partial<AppService> },
+      {
+        provide: LocationService,
+        useValue: { getCurrentLocation: async () => undefined } satisfies Partial<LocationService>,
+      },
+      { provide: AppState, useValue: { isActive: true, changes$: isActive$ } satisfies AppState },
+      ...providers,
+    ]);
+  }
+}
