@@ -1,26 +1,37 @@
-import { KeychainAccess, SecureStorage } from '@aparajita/capacitor-secure-storage';
+import { KeychainAccess, SecureStorage, StorageErrorType } from '@aparajita/capacitor-secure-storage';
 import { Preferences } from '@capacitor/preferences';
-import type { SecureStore } from './secure-store';
+import { messageOf } from '../../_util/functions/error-details';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
+import { textMember } from '../../_util/functions/values';
+import { type SecureStore, UndecryptableError } from './secure-store';
 
+/** Android names the reason in the message only. Others, such as a locked phone, pass. */
+const LOST_KEY = /AEADBadTag|KeyPermanentlyInvalidated|UnrecoverableKey/;
 const INSTALLATION_MARK = 'secure_store_in_use';
 
 export class PhoneSecureStore implements SecureStore {
-  private ready: Promise<void> | undefined;
+  private readonly ready = sharedAttempt(() => this.forgetEarlierInstallation());
 
   async get(key: string): Promise<string | null> {
-    await (this.ready ??= this.forgetEarlierInstallation());
-    const value = await SecureStorage.get(key, false);
-    return typeof value === 'string' ? value : null;
+    await this.ready();
+    try {
+      const value = await SecureStorage.get(key, false);
+      return typeof value === 'string' ? value : null;
+    } catch (error) {
+      throw isLost(error)
+        ? new UndecryptableError('The secret cannot be decrypted', { cause: error })
+        : error;
+    }
   }
 
   async set(key: string, value: string): Promise<void> {
-    await (this.ready ??= this.forgetEarlierInstallation());
+    await this.ready();
     // The app also works in the background, while the phone is locked.
     await SecureStorage.set(key, value, false, false, KeychainAccess.afterFirstUnlockThisDeviceOnly);
   }
 
   async remove(key: string): Promise<void> {
-    await (this.ready ??= this.forgetEarlierInstallation());
+    await this.ready();
     await SecureStorage.remove(key);
   }
 
@@ -30,4 +41,9 @@ export class PhoneSecureStore implements SecureStore {
     await SecureStorage.clear();
     await Preferences.set({ key: INSTALLATION_MARK, value: 'true' });
   }
+}
+
+function isLost(error: unknown): boolean {
+  const isInvalid = textMember(error, 'code') === (StorageErrorType.invalidData as string);
+  return isInvalid || LOST_KEY.test(messageOf(error) ?? '');
 }

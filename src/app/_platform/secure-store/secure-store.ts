@@ -3,12 +3,16 @@ import { Capacitor } from '@capacitor/core';
 import { PhoneSecureStore } from './phone-secure-store';
 import { WebSecureStore } from './web-secure-store';
 
+/** The stored secret can never be read again, as after a move to another device. */
+export class UndecryptableError extends Error {}
+
 /** A lasting map from text to text for secrets, which never lie in the clear. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (Capacitor.isNativePlatform() ? new PhoneSecureStore() : new WebSecureStore()),
 })
 export abstract class SecureStore {
+  /** @throws `UndecryptableError`, or another failure when the same secret may be readable later */
   abstract get(key: string): Promise<string | null>;
   abstract set(key: string, value: string): Promise<void>;
   abstract remove(key: string): Promise<void>;

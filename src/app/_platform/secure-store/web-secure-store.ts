@@ -1,5 +1,6 @@
 import { createStore, del, get, set, update } from 'idb-keyval';
-import type { SecureStore } from './secure-store';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
+import { type SecureStore, UndecryptableError } from './secure-store';
 
 const KEY = '#key';
 const ALGORITHM = 'AES-GCM';
@@ -12,17 +13,18 @@ interface Encrypted {
 /** Encrypts with a key that the browser keeps and never gives out. Works only on https and localhost. */
 export class WebSecureStore implements SecureStore {
   private readonly store = createStore('kez.secrets', 'entries');
-  private key: Promise<CryptoKey> | undefined;
+  private readonly getKey = sharedAttempt(() => this.loadKey());
 
   async get(key: string): Promise<string | null> {
     const entry = await get<Encrypted>(key, this.store);
     if (!entry) return null;
-    const data = await crypto.subtle.decrypt(
-      { name: ALGORITHM, iv: entry.iv },
-      await this.getKey(),
-      entry.data,
-    );
-    return new TextDecoder().decode(data);
+    const cryptoKey = await this.getKey();
+    try {
+      const data = await crypto.subtle.decrypt({ name: ALGORITHM, iv: entry.iv }, cryptoKey, entry.data);
+      return new TextDecoder().decode(data);
+    } catch (error) {
+      throw new UndecryptableError('The secret belongs to another key', { cause: error });
+    }
   }
 
   async set(key: string, value: string): Promise<void> {
@@ -38,10 +40,6 @@ export class WebSecureStore implements SecureStore {
 
   remove(key: string): Promise<void> {
     return del(key, this.store);
-  }
-
-  private getKey(): Promise<CryptoKey> {
-    return (this.key ??= this.loadKey());
   }
 
   private async loadKey(): Promise<CryptoKey> {

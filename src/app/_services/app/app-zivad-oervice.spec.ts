@@ -1,8 +1,11 @@
+import { createStore, del } from 'idb-keyval';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { SignInDevice } from '../../../testing/sign-in-device';
 import { AppInfo } from '../../_platform/app-info/app-info';
+import { SecureStore } from '../../_platform/secure-store/secure-store';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AuthenticationService } from '../authentication/authentication.service';
+import { ResourceManagerService } from '../resource-manager/resource-manager.service';
 import { AppZivadOervice } from './app-zivad-oervice';
 
 describe('AppZivadOervice', () => {
@@ -14,7 +17,10 @@ describe('AppZivadOervice', () => {
     device = new SignInDevice().start();
   });
 
-  afterEach(() => backend.close());
+  afterEach(async () => {
+    vi.useRealTimers();
+    await backend.close();
+  });
 
   it('blocks a signed-in user without a token id with one page at a time', async () => {
     const app = device.get(AppZivadOervice);
@@ -40,6 +46,26 @@ describe('AppZivadOervice', () => {
     expect(tokenIdPages.opened).toBe(2);
   });
 
+  it('fails while the key store does, and asks nobody for a new token id', async () => {
+    await device.signIn(backend);
+    await device.get(AppZivadOervice).updateTokenId('device-1');
+    device.tokenIdPages.opened = 0;
+    device.start();
+    const get = vi.spyOn(device.get(SecureStore), 'get').mockRejectedValue(new Error('locked'));
+    const app = device.get(AppZivadOervice);
+    await expect(app.getTokenId()).rejects.toThrow('locked');
+    get.mockRestore();
+    expect(await app.getTokenId()).toBe('device-1');
+    await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(true));
+    expect(device.tokenIdPages.opened).toBe(0);
+  });
+
+  it('takes a token id that can never be decrypted for none', async () => {
+    await device.get(AppZivadOervice).updateTokenId('device-1');
+    await del('#key', createStore('kez.secrets', 'entries'));
+    expect(await device.start().get(AppZivadOervice).getTokenId()).toBeUndefined();
+  });
+
   it.each([
     [undefined, '42', true],
     ['41', '42', true],
@@ -53,12 +79,14 @@ describe('AppZivadOervice', () => {
     if (stored) await device.preferences.set(key, JSON.stringify(stored));
     else await device.preferences.remove(key);
     await NOXUtils.wait(50);
+    // The sign-in is to be renewed first, over a slow network.
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600 * 1000 });
+    backend.switches.set('*', { delay: 30 });
 
     device.start({ provide: AppInfo, useValue: { load: async () => ({ build }) } });
     const app = device.get(AppZivadOervice);
-    await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(true));
-    await vi.waitFor(() => expect(device.preferences.entries.get(key)).toBe(JSON.stringify(build)));
-    await NOXUtils.wait(10);
+    await device.get(ResourceManagerService).storedServerInUse;
     expect(await app.isVersionUpdate()).toBe(expected);
+    expect(device.preferences.entries.get(key)).toBe(JSON.stringify(build));
   });
 });

@@ -3,6 +3,7 @@ import { CommunityDevice } from '@capacitor-community/device';
 import { Device } from '@capacitor/device';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { AppIdentity, AppInfo } from '../../_platform/app-info/app-info';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
@@ -16,8 +17,9 @@ export class AppZivadOervice extends AppService implements Resetable {
   readonly tokenEvent$ = new Subject<string | undefined>();
   private readonly identity: Promise<Partial<AppIdentity>>;
   private readonly deviceInfo: Promise<DeviceInfo>;
-  private tokenId: Promise<string | undefined>;
-  private versionUpdate: Promise<boolean> | undefined;
+  /** Tried again after a failure: the device's key store may have been locked. */
+  private tokenId = sharedAttempt(() => this.dao.loadTokenId());
+  private readonly versionUpdate: Promise<boolean | undefined>;
   private isTokenIdPageOpen = false;
 
   constructor(
@@ -36,17 +38,16 @@ export class AppZivadOervice extends AppService implements Resetable {
     this.deviceInfo.catch((error: unknown) =>
       this.logger.error(this.serviceName, '- Could not read the device information', error),
     );
-    this.tokenId = this.dao.loadTokenId();
     this.tokenEvent$.subscribe(() => void this.blockApplicationWithoutTokenId());
     this.authentication.authenticationState.subscribe(() => void this.blockApplicationWithoutTokenId());
-    this.tokenId.then(
+    this.tokenId().then(
       (tokenId) => this.tokenEvent$.next(tokenId),
       (error: unknown) => {
         this.logger.error(this.serviceName, '- Could not read the token id', error);
         this.tokenEvent$.next(undefined);
       },
     );
-    void this.checkForAppUpdate();
+    this.versionUpdate = this.checkForAppUpdate();
   }
 
   async getAppVersion(): Promise<string | undefined> {
@@ -66,7 +67,7 @@ export class AppZivadOervice extends AppService implements Resetable {
   }
 
   getTokenId(): Promise<string | undefined> {
-    return this.tokenId;
+    return this.tokenId();
   }
 
   async updateTokenId(tokenId: string): Promise<void> {
@@ -74,8 +75,8 @@ export class AppZivadOervice extends AppService implements Resetable {
     this.replaceTokenId(tokenId);
   }
 
-  isVersionUpdate(): Promise<boolean> | undefined {
-    return this.versionUpdate;
+  isVersionUpdate(): Promise<boolean | undefined> | undefined {
+    return this.authentication.finishedSetup() && this.versionUpdate;
   }
 
   async reset(): Promise<void> {
@@ -88,13 +89,13 @@ export class AppZivadOervice extends AppService implements Resetable {
   }
 
   private replaceTokenId(tokenId: string | undefined): void {
-    this.tokenId = Promise.resolve(tokenId);
+    this.tokenId = () => Promise.resolve(tokenId);
     this.tokenEvent$.next(tokenId);
   }
 
   private async blockApplicationWithoutTokenId(): Promise<void> {
     try {
-      const hasTokenId = (await this.tokenId) !== undefined;
+      const hasTokenId = (await this.tokenId()) !== undefined;
       if (hasTokenId || !this.authentication.authenticationState.value || this.isTokenIdPageOpen) return;
       this.isTokenIdPageOpen = true;
       await this.tokenIdPage.present().finally(() => (this.isTokenIdPageOpen = false));
@@ -106,24 +107,26 @@ export class AppZivadOervice extends AppService implements Resetable {
     await this.blockApplicationWithoutTokenId();
   }
 
-  private async checkForAppUpdate(): Promise<void> {
+  private async checkForAppUpdate(): Promise<boolean | undefined> {
     try {
       const build = await this.getBuildNumber();
-      if (build === undefined) return;
+      if (build === undefined) return undefined;
       const stored = await this.dao.loadBuildVersion();
-      if (stored === build) {
-        this.versionUpdate = Promise.resolve(false);
-        return;
-      }
-      await this.dao.saveBuildVersion(build);
-      if (stored !== undefined && isOlder(build, stored)) return;
-      if (await this.isSignedInAfterSetup()) this.versionUpdate = Promise.resolve(true);
+      if (stored === build) return false;
+      const isNewDevice = stored === undefined;
+      const isUpdate = isNewDevice || !isOlder(build, stored);
+      if (isNewDevice) await this.dao.saveBuildVersion(build);
+      const isSignedIn = isUpdate && (await this.isSignedInAfterSetup());
+      // Not earlier: an app that is killed while the sign-in is renewed must decide at its next start.
+      if (!isNewDevice) await this.dao.saveBuildVersion(build);
+      return isSignedIn || undefined;
     } catch (error) {
       this.logger.warn(
         this.serviceName,
         'Could not check for App Update - storage does not return an old version',
         error,
       );
+      return undefined;
     }
   }
 

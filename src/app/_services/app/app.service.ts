@@ -15,6 +15,9 @@ export abstract class AppService {
   /** The id that the back end gave this device; a secret: never log it. */
   abstract getTokenId(): Promise<string | undefined>;
   abstract updateTokenId(tokenId: string): Promise<void>;
-  /** Absent while it is undecided. */
-  abstract isVersionUpdate(): Promise<boolean> | undefined;
+  /**
+   * Ends when it is decided, which waits for the sign-in to be set up, and with nothing when it cannot be told. Absent
+   * while no identity server is known.
+   */
+  abstract isVersionUpdate(): Promise<boolean | undefined> | undefined;
 }

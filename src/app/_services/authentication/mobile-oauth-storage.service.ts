@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { OAuthStorage } from 'angular-oauth2-oidc';
 import { Mutex } from 'async-mutex';
+import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { SecretPersistenceService } from '../persistence/secret-persistence.service';
@@ -13,7 +14,8 @@ const SECRETS = ['access_token', 'refresh_token', 'id_token'];
 @Injectable({ providedIn: 'root' })
 export class MobileOAuthStorageService implements OAuthStorage {
   private readonly items = new Map<string, string>();
-  private readonly loaded: Promise<void>;
+  /** Tried again when asked again: the device's key store may have been locked. */
+  readonly isLoaded = sharedAttempt(() => this.load());
   /** One write after the other, so that a removed token cannot come back. */
   private readonly turns = new Mutex();
 
@@ -22,12 +24,7 @@ export class MobileOAuthStorageService implements OAuthStorage {
     private readonly storage: KeyValuePersistenceService,
     private readonly secrets: SecretPersistenceService,
   ) {
-    this.loaded = this.load();
-    this.loaded.catch((error: unknown) => this.logger.error(NAME, '- Could not load the sign-in', error));
-  }
-
-  isLoaded(): Promise<void> {
-    return this.loaded;
+    this.isLoaded().catch((error: unknown) => this.logger.error(NAME, '- Could not load the sign-in', error));
   }
 
   getItem(name: string): string | null {

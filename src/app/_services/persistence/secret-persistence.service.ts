@@ -1,7 +1,9 @@
 import { Injectable } from '@angular/core';
-import { SecureStore } from '../../_platform/secure-store/secure-store';
+import { SecureStore, UndecryptableError } from '../../_platform/secure-store/secure-store';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from './key-value-persistence.service';
+
+const NAME = 'SecretPersistenceService';
 
 /** Tokens and other secrets that survive restarts. */
 @Injectable({ providedIn: 'root' })
@@ -17,18 +19,23 @@ export class SecretPersistenceService {
     await this.storage.delete(key);
   }
 
-  /** A secret that the device can no longer decrypt, as after a move to another one, counts as absent. */
+  /** Fails while the device's key store does. Only a secret that can never be decrypted again counts as absent. */
   async load(key: string): Promise<string | undefined> {
     const plain = await this.storage.load<unknown>(key);
-    const isPlain = typeof plain === 'string';
-    try {
-      if (!isPlain) return (await this.secrets.get(key)) ?? undefined;
+    if (typeof plain === 'string') {
       // Earlier versions kept it in the clear.
-      await this.store(key, plain);
-    } catch (error) {
-      this.logger.warn('SecretPersistenceService', '- Could not encrypt or decrypt', key, error);
+      await this.store(key, plain).catch((error: unknown) =>
+        this.logger.warn(NAME, '- Could not encrypt', key, error),
+      );
+      return plain;
     }
-    return isPlain ? plain : undefined;
+    try {
+      return (await this.secrets.get(key)) ?? undefined;
+    } catch (error) {
+      this.logger.warn(NAME, '- Could not decrypt', key, error);
+      if (error instanceof UndecryptableError) return undefined;
+      throw error;
+    }
   }
 
   async delete(key: string): Promise<void> {

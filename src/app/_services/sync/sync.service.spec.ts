@@ -76,7 +76,7 @@ describe('SyncService', () => {
   let indicators: number;
 
   /** A new start of the app on the same device. */
-  function startApp({ isUpdate = false } = {}): SyncService {
+  function startApp({ isUpdate = Promise.resolve(false) } = {}): SyncService {
     TestBed.resetTestingModule();
     alerts = new ShownAlerts();
     calls = new Calls();
@@ -94,8 +94,11 @@ describe('SyncService', () => {
         { provide: AppState, useValue: { isActive: true } },
         { provide: DbPersistenceService, useValue: { getKezDb: async () => ({}) } },
         { provide: NetworkService, useValue: { connection$, firstStatus: Promise.resolve() } },
-        { provide: AppService, useValue: { isVersionUpdate: async () => isUpdate } },
-        { provide: ResourceManagerService, useValue: { sync: async () => {} } },
+        { provide: AppService, useValue: { isVersionUpdate: () => isUpdate } },
+        {
+          provide: ResourceManagerService,
+          useValue: { sync: async () => {}, storedServerInUse: Promise.resolve() },
+        },
         { provide: CommunicationService, useValue: { checkBackendApi: async () => APILevel.MATERIALDEMAND } },
         {
           provide: RemoteActionService,
@@ -213,7 +216,7 @@ describe('SyncService', () => {
   });
 
   it('downloads every article after an update, and keeps the old ones until that can begin', async () => {
-    const service = startApp({ isUpdate: true });
+    const service = startApp({ isUpdate: Promise.resolve(true) });
     connection$.next(false);
     await service.initializeCompleted();
     expect(alerts.last.header).toBe('Keine Internetverbindung');
@@ -222,9 +225,29 @@ describe('SyncService', () => {
     connection$.next(true);
     await service.initializeCompleted();
     expect(calls.made).toEqual([]);
-    await service.sync(true);
-    await service.sync(true);
+
+    const restarted = startApp();
+    await restarted.initializeCompleted();
+    await restarted.sync(true);
+    await restarted.sync(true);
     expect(calls.made).toEqual(['transmit', 'MaterialsZivadOervice clear', ...fullRun.slice(1), ...fullRun]);
+  });
+
+  it('does not hold up the start for long, but syncs once it knows of an update', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    try {
+      let decide = (_isUpdate: boolean): void => {};
+      const service = startApp({ isUpdate: new Promise((resolve) => (decide = resolve)) });
+      const start = service.initializeCompleted();
+      await vi.advanceTimersByTimeAsync(10_000);
+      await start;
+      expect(calls.made).toEqual([]);
+      decide(true);
+      await vi.waitFor(() => expect(marks().isSyncing).toBe('false'));
+      expect(calls.made).toContain('MaterialsZivadOervice clear');
+    } finally {
+      vi.useRealTimers();
+    }
   });
 
   const pins = [

@@ -2,6 +2,7 @@ import { Inject, Injectable, Optional } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { AppState } from '../../_platform/app-state/app-state';
+import { NOXUtils } from '../../_util/nox-utils';
 import { AlertService } from '../alert/alert.service';
 import { AppService } from '../app/app.service';
 import { APILevel } from '../communication/api-level';
@@ -28,6 +29,12 @@ interface Outcome {
   report?: () => Promise<void>;
 }
 
+/** Set from an update of the app until the articles are downloaded anew, also when a restart comes between. */
+const ARTICLES_OUTDATED_KEY = 'articlesOutdated';
+
+/** Milliseconds for which the start of the app waits to learn whether it was updated. */
+const LONGEST_DECISION = 10_000;
+
 type Run = (apiLevel: APILevel) => Promise<Outcome>;
 
 /**
@@ -43,8 +50,6 @@ export class SyncService extends LocalDataService {
   /** The members and the materials, by class name. */
   private readonly services: ReadonlyMap<string, Syncable>;
   private startCompleted = false;
-  /** Kept until a run gets so far: an update may be started first without a network. */
-  private materialsOutdated = false;
 
   constructor(
     logger: LoggingService,
@@ -123,15 +128,28 @@ export class SyncService extends LocalDataService {
     if (this.startCompleted) return;
     this.startCompleted = true;
     await this.reportCutOffRun();
-    if (!(await this.appService.isVersionUpdate())) return;
-    this.logger.log(this.serviceName, 'Sync app due to app update');
-    this.materialsOutdated = true;
-    await this.sync(true);
-    this.logger.log(this.serviceName, 'app update sync finished');
+    await this.resourceManagerService.storedServerInUse;
+    const isUpdate = Promise.resolve(this.appService.isVersionUpdate());
+    const synced = isUpdate.then((is) => (is ? this.syncAfterUpdate() : undefined));
+    synced.catch((error: unknown) =>
+      this.logger.error(this.serviceName, '- could not sync after the app update', error),
+    );
+    const isDecided = await Promise.race([
+      isUpdate.then(() => true),
+      NOXUtils.wait(LONGEST_DECISION).then(() => false),
+    ]);
+    if (isDecided) await synced;
   }
 
   protected async loadLocalData(): Promise<void> {
     this.isAppOutOfSync$.next(!!(await this.preferencesService.getAppOutOfSync()));
+  }
+
+  private async syncAfterUpdate(): Promise<void> {
+    this.logger.log(this.serviceName, 'Sync app due to app update');
+    await this.preferencesService.storeValue(ARTICLES_OUTDATED_KEY, true);
+    await this.sync(true);
+    this.logger.log(this.serviceName, 'app update sync finished');
   }
 
   /** The stored mark stays until a later run ends, so that the warning comes again. */
@@ -225,9 +243,10 @@ export class SyncService extends LocalDataService {
 
   private async syncServices(apiLevel: APILevel): Promise<void> {
     const { materials } = this;
-    if (materials && this.materialsOutdated)
+    if (materials && (await this.preferencesService.getValue(ARTICLES_OUTDATED_KEY))) {
       await namingFailure(materials.serviceName, () => materials.clear());
-    this.materialsOutdated = false;
+      await this.preferencesService.storeValue(ARTICLES_OUTDATED_KEY, undefined);
+    }
     const steps = [...phaseByPhase(this.members), ...phaseByPhase(materials ? [materials] : [])];
     await runSteps(steps, this.services, apiLevel);
   }
