@@ -60,6 +60,7 @@ async function takePhoto(page: Page, buffer: Buffer): Promise<string | undefined
       (error: Error) => error.message,
     ),
   );
+  await page.getByRole('button', { name: 'Camera', exact: true }).click();
   await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer });
   return sent;
 }

@@ -2,7 +2,6 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { RemoteAction } from '../../src/app/_model/remote-action';
 import { ImageService } from '../../src/app/_services/image/image.service';
-import { ImageSource } from '../../src/app/_services/image/image-source';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
 import { appConfig } from '../../src/app/app.config';
@@ -13,7 +12,7 @@ bootstrapApplication(AppComponent, appConfig)
     const photos = {
       /** Ends when the photo's action is in the outbox. */
       async send(): Promise<void> {
-        const image = images.getFormValueFromKEZImage(await images.getPhotoWithPromt([ImageSource.Camera]));
+        const image = images.getFormValueFromKEZImage(await images.getPhotoWithPromt());
         const action = new RemoteAction({
           endpoint: 'photodoc',
           data: { image },
