@@ -5,8 +5,8 @@ export const FILE_PREFIX = '#file:';
 /** An image inline as base64 text: sent as it is, with this prefix. */
 export const BASE64_PREFIX = '#base64:';
 
-/** The folders in which the app itself writes files that are to be sent. */
-const FOLDERS = { [BINARYFILE_PREFIX]: ['datafiles'], [FILE_PREFIX]: ['formscreenshots', 'signatures'] };
+/** The app names every file after the moment at which it made it, in milliseconds. */
+const MADE_BY_APP = /^\w+\/(?:dataFile_)?\d{6,}[_.][^/]*$/;
 
 export interface FileReference {
   prefix: typeof BINARYFILE_PREFIX | typeof FILE_PREFIX;
@@ -17,15 +17,12 @@ export interface FileReference {
  * The file that a text in a request's body stands for; its content takes the text's place when the request is
  * sent, and the file is deleted later.
  *
- * Bodies mix such references with texts that people typed or scanned and that may begin with the same prefix. A
- * reference is therefore told by its folder, which survives the storing of the body: only the app writes to these
- * folders. Whoever lets the app send files from another folder adds it above. Any other text is sent as it is.
+ * Bodies mix such references with texts that people typed or scanned and that may begin with the same prefix. What marks
+ * a reference is the name that the app gave to the file: no screen shows it, and actions and forms that an earlier
+ * version stored have it, too. Any other text is sent as it is.
  */
 export function fileReference(text: string): FileReference | undefined {
-  for (const prefix of [BINARYFILE_PREFIX, FILE_PREFIX] as const) {
-    if (!text.startsWith(prefix)) continue;
-    const path = text.slice(prefix.length);
-    if (FOLDERS[prefix].some((folder) => path.startsWith(`${folder}/`))) return { prefix, path };
-  }
-  return undefined;
+  const prefix = ([BINARYFILE_PREFIX, FILE_PREFIX] as const).find((start) => text.startsWith(start));
+  const path = text.slice(prefix?.length);
+  return prefix && MADE_BY_APP.test(path) ? { prefix, path } : undefined;
 }

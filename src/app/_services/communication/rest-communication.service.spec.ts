@@ -69,16 +69,16 @@ describe('RestCommunicationService', () => {
 
     it('carries the contents of the files that it names at every depth', async () => {
       const files = device.get(FileManagerService);
-      const path = await files.saveFile('signatures', '1.png', 'c2lnbmVk');
+      const path = await files.saveFile('signatures', '1712345678901.png', 'c2lnbmVk');
       const { body, filesToDelete } = await build({
         form: { rows: [{ signature: `#file:${path}` }, `#file:${path}`] },
-        photo: '#binaryFile:datafiles/missing.jpg',
-        drawing: '#file:signatures/missing.png',
+        photo: '#binaryFile:datafiles/dataFile_1712345678901_IMG_1.jpg',
+        drawing: '#file:newfolder/1712345678902.png',
         inline: '#base64:AAAA',
       });
       expect(body).toMatchObject({
         form: { rows: [{ signature: 'c2lnbmVk' }, 'c2lnbmVk'] },
-        drawing: '#file:signatures/missing.png',
+        drawing: '#file:newfolder/1712345678902.png',
         inline: '#base64:AAAA',
       });
       expect(body).not.toHaveProperty('photo');
@@ -87,9 +87,9 @@ describe('RestCommunicationService', () => {
     });
 
     it('never reads a file because of a text that was typed', async () => {
-      await device.get(FileManagerService).saveFile('private', 'diary.txt', 'secret');
-      const typed = { a: '#file:private/diary.txt', b: '#binaryFile:/etc/passwd', c: '#file: see below' };
-      const escaping = { d: '#file:signatures/../private/diary.txt' };
+      await device.get(FileManagerService).saveFile('signatures', '1.png', 'secret');
+      const typed = { a: '#file:signatures/1.png', b: '#binaryFile:/etc/passwd', c: '#file: see below' };
+      const escaping = { d: '#file:signatures/../1712345678901.png' };
       const { body, filesToDelete } = await build({ ...typed, ...escaping });
       expect(body).toMatchObject({ ...typed, ...escaping });
       expect(filesToDelete).toEqual([]);
@@ -124,7 +124,9 @@ describe('RestCommunicationService', () => {
 
   it('logs no secret and no file content of a failed request', async () => {
     await device.get(AppService).updateTokenId('device-secret');
-    const path = await device.get(FileManagerService).saveFile('signatures', '1.png', 'file-secret');
+    const path = await device
+      .get(FileManagerService)
+      .saveFile('signatures', '1712345678901.png', 'file-secret');
     const request = { tokenid: 'device-secret' };
     backend.switches.set('note', { status: 400, body: { message: 'No', messageCode: 'X.Y', request } });
     const failure = await send({ tokenCode: '12345678', comment: 'kept', image: `#file:${path}` }).catch(

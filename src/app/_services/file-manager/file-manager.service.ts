@@ -38,7 +38,10 @@ export class FileManagerService implements Resetable {
 
   // Text files of the screens
 
-  /** Gives the path for `getFile`. */
+  /**
+   * Gives the path for `getFile`.
+   * @param name of a file that is to be sent: the current time in milliseconds with an ending, see `fileReference`
+   */
   async saveFile(folder: string, name: string, text: string): Promise<string> {
     const place = inside(`${folder}/${name}`, Directory.External);
     await this.mkdir(folder);

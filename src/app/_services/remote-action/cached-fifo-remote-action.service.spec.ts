@@ -218,17 +218,22 @@ describe('CachedFifoRemoteActionService', () => {
   });
 
   it('deletes the files of sent actions once nothing waits any more', async () => {
-    device.files.set('formscreenshots/1.png', 'pixels').set('formscreenshots/2.png', 'pixels');
+    device.files
+      .set('formscreenshots/1712345678901.png', 'pixels')
+      .set('formscreenshots/1712345678902.png', 'pixels');
     backend.switches.set('endofwork', { status: 500, times: 1 });
     await queue(
-      action('dynform', { data: { image: '#file:formscreenshots/1.png' } }),
-      action('dynform', { data: { image: '#file:formscreenshots/2.png' }, pi_delayFilesDeletion: true }),
+      action('dynform', { data: { image: '#file:formscreenshots/1712345678901.png' } }),
+      action('dynform', {
+        data: { image: '#file:formscreenshots/1712345678902.png' },
+        pi_delayFilesDeletion: true,
+      }),
       'endofwork',
     );
     await expect(outbox.processRemoteActions()).rejects.toMatchObject({ status: 500 });
     expect(device.files.size).toBe(2);
     await outbox.processRemoteActions();
-    expect([...device.files.keys()]).toEqual(['formscreenshots/2.png']);
+    expect([...device.files.keys()]).toEqual(['formscreenshots/1712345678902.png']);
 
     vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 24 * 3_600_000);
     await outbox.processRemoteActions();
