@@ -31,7 +31,7 @@ export class DataDevice {
   constructor(
     private readonly backend: Backend,
     private readonly modules: Type<unknown>[],
-    private readonly providers: Provider[] = [],
+    protected readonly providers: Provider[] = [],
   ) {
     this.userName = backend.login.username;
   }

@@ -54,4 +54,9 @@ export class DayDevice extends DataDevice {
       ...providers,
     ]);
   }
+
+  /** From the next start on. */
+  add(provider: Provider): void {
+    this.providers.push(provider);
+  }
 }

@@ -2,16 +2,19 @@ import { TestBed } from '@angular/core/testing';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AppParameter } from '../../_model/app-parameter';
-import type { KEZObject } from '../../_model/kez-object';
+import { ServicejobStatus } from '../../_model/servicejob';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
+import { LocalStatusService } from '../local-status/local-status.service';
+import { PreferencesService } from '../preferences/preferences.service';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
+import { JobDownloadMember } from './job-download-member';
 import { JobDownloadService } from './job-download.service';
 import { ServicejobsZivadOervice } from './servicejobs-zivad-oervice';
 
@@ -43,7 +46,9 @@ const SECOND_DAY = {
   ],
 };
 
-const labels = (objects: KEZObject[]) => objects.map(({ label }) => label);
+const J500 = { kezId: 500, objRef: 'kez/ServiceJob' };
+
+const labels = (objects: { label: string }[]) => objects.map(({ label }) => label);
 
 describe('the download of the jobs', () => {
   let backend: Backend;
@@ -140,5 +145,133 @@ describe('the download of the jobs', () => {
       expect({ steps, ...day }).toEqual({ steps, ...(isNew ? newDay : oldDay) });
     }
     expect(isNew).toBe(true);
+  });
+
+  it('keeps what the user does while the new day is being stored', async () => {
+    const both = { ...FIRST_DAY, tours: [...FIRST_DAY.tours, { id: 10, label: 'T10', status: 15 }] };
+    let app: App;
+    const changes: Promise<void>[] = [];
+    const meanwhile: JobDownloadMember = {
+      name: 'meanwhile',
+      endsAt: undefined,
+      presync: async () => undefined,
+      replace: async () => {
+        const [dropped, tour] = app.tours.tours$.value;
+        for (const each of [dropped, tour]) if (each) each.takenover = true;
+        changes.push(
+          app.jobs.updateStatusOfServicejob(J500, ServicejobStatus.STATUS_IN_PROGRESS),
+          app.jobs.updateStatusOfServicejob({ ...J500, kezId: 501 }, ServicejobStatus.STATUS_FINISHED),
+          ...[dropped, tour].map((each) => (each ? app.tours.updateTour(each) : Promise.reject(new Error()))),
+          app.jobs.createServicejob({ appaccountingnumber: 'A1', name: 'Own' }),
+        );
+      },
+      postsync: async () => undefined,
+    };
+    app = await start();
+    await download(app, both);
+    device.add({ provide: JobDownloadMember, useValue: meanwhile, multi: true });
+    app = await start();
+    await download(app, SECOND_DAY);
+    await Promise.all(changes);
+    expect(changes).toHaveLength(5);
+
+    for (const { jobs, tours } of [app, await start()]) {
+      expect(jobs.getServiceJobById(J500)?.status).toBe(ServicejobStatus.STATUS_IN_PROGRESS);
+      expect(labels(jobs.servicejobs$.value).sort()).toEqual(['J500', 'J502', 'J503 New', 'Own']);
+      expect(tours.tours$.value.map(({ label, takenover }) => [label, takenover])).toEqual([['T10', true]]);
+    }
+  });
+
+  it('keeps what the user is at, though the back end drops it', async () => {
+    const app = await start();
+    await download(app, FIRST_DAY);
+    await app.state.setServicejobId({ ...J500, kezId: 501 });
+    await app.state.setTourId({ kezId: 9, objRef: 'kez/Tour' });
+    await download(app, SECOND_DAY);
+    expect(dayOf(app)).toMatchObject({
+      jobs: ['J501', 'J500', 'J502', 'J503 New'],
+      tours: ['T9', 'T10'],
+      current: 'J501',
+    });
+    expect(dayOf(await start())).toMatchObject({ tours: ['T9', 'T10'], current: 'J501' });
+  });
+
+  it('follows a job to the id that the back end gives it anew', async () => {
+    const app = await start();
+    await download(app, { jobs: [{ id: 600, label: 'Before', appaccountingnumber: 'NEW' }] });
+    await app.state.startTravel(app.jobs.servicejobs$.value[0]?.id);
+    await download(app, SECOND_DAY);
+    expect(app.state.theState.value?.targetServiceJobId?.kezId).toBe(503);
+    expect(dayOf(app).jobs).toEqual(['J500', 'J502', 'J503 New']);
+  });
+
+  it('shows the device’s own status of a job until the device is reset', async () => {
+    const app = await start();
+    await download(app, FIRST_DAY);
+    await app.jobs.updateStatusOfServicejob(J500, ServicejobStatus.STATUS_IN_PROGRESS);
+    await download(app, SECOND_DAY);
+    const statusOf = ({ jobs }: App) => jobs.getServiceJobById(J500)?.status;
+    expect(statusOf(app)).toBe(30);
+    expect(statusOf(await start())).toBe(30);
+    await TestBed.inject(LocalStatusService).reset();
+    const again = await start();
+    await download(again, SECOND_DAY);
+    expect(statusOf(again)).toBe(32);
+  });
+
+  it.each([
+    ['no connection', { drop: 'reply' } as const],
+    ['no records', { body: { ...SECOND_DAY, tours: 'none' } }],
+    ['a record that cannot be read', { body: { ...SECOND_DAY, jobsections: [{ id: 1 }] } }],
+    ['a page of the network', { body: 'Please accept our terms' }],
+  ])('keeps the old day after %s', async (_, rule) => {
+    const app = await start();
+    await download(app, FIRST_DAY);
+    const before = dayOf(app);
+    backend.switches.set('*', rule);
+    await expect(app.download.sync(APILevel.APILEVEL)).rejects.toThrow();
+    expect(dayOf(app)).toEqual(before);
+    expect(dayOf(await start())).toEqual(before);
+  });
+
+  it.each([0, '0'])('replaces only the jobs from the source %j', async (source) => {
+    await download(await start(), FIRST_DAY);
+    const app = await start(source);
+    const before = dayOf(app);
+    await download(app, SECOND_DAY.jobs);
+    expect(backend.requests.at(-1)?.endpoint).toBe('syncnotourjobs');
+    expect(dayOf(app)).toEqual({ ...before, jobs: labels(SECOND_DAY.jobs) });
+  });
+
+  it.each([
+    [2, { requestingAdditionalSjobs: '17,42,501' }],
+    ['5', { requestingAdditionalSjobs: '17,42,501' }],
+    [3, {}],
+  ])('asks the source %j for %j', async (source, data) => {
+    const app = await start(source);
+    const preferences = TestBed.inject(PreferencesService);
+    for (const kezId of [17, 42]) await preferences.addServicejobToFavourites({ ...J500, kezId });
+    await app.state.setServicejobId({ ...J500, kezId: 501 });
+    await download(app, {});
+    expect(backend.requests.at(-1)?.body).toEqual(data);
+  });
+
+  it('ends without a source, and fails with one that it does not know', async () => {
+    const app = await start(null);
+    await download(app, FIRST_DAY);
+    expect(backend.requests).toEqual([]);
+    await expect(download(await start(12), FIRST_DAY)).rejects.toThrow('job source 12');
+  });
+
+  it('leaves the sections to their own download where the back end has one', async () => {
+    const app = await start();
+    await download(app, FIRST_DAY);
+    await download(app, SECOND_DAY, APILevel.DEDICATED_JOBSECTIONS);
+    expect(dayOf(app)).toMatchObject({ sections: ['Roof'], stops: ['Stop 92'] });
+    await download(app, {});
+    expect(dayOf(app)).toEqual({
+      ...{ jobs: [], tours: [], stops: [], sections: [], planned: [], reasons: [], current: undefined },
+      branches: ['Customer', 'Other customer'],
+    });
   });
 });
