@@ -7,14 +7,26 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery } from '../persistence/db-query';
 import { LogEntry, LogSummary, StoredLogEntry } from './log-entry';
 import { LoggingDaoService } from './logging-dao.service';
+import { RepeatedLines } from './repeated-lines';
 
 const HOUR_MS = 60 * 60 * 1000;
 const LOG_DURATION = 4 * 24 * HOUR_MS;
 /** Entries kept in memory while there is no database to write them to. */
 const MAX_WAITING = 5000;
 const RETRY_AFTER_MS = 60_000;
+/** Bytes. Room for four days of 75,000 lines, several times what a driver's day with tracking writes. */
+const MAX_SIZE = 64 * 1024 * 1024;
+/** Characters. No single entry may push out the others. */
+const MAX_TEXT = 100_000;
+/** Characters written until the size is looked at again. */
+const SIZE_CHECK = 4 * 1024 * 1024;
 
 const INSERT = 'INSERT INTO log_messages (level, timestamp, message, stacktrace) VALUES (?, ?, ?, ?)';
+
+const USED_BYTES = `SELECT (page_count - freelist_count) * page_size AS bytes
+  FROM pragma_page_count, pragma_freelist_count, pragma_page_size`;
+const DELETE_OLDEST_TENTH = `DELETE FROM log_messages
+  WHERE id <= (SELECT MIN(id) + (MAX(id) - MIN(id)) / 10 FROM log_messages)`;
 
 /**
  * Stores entries in groups: while one group is being written, the next one gathers. A list that redraws logs
@@ -23,6 +35,8 @@ const INSERT = 'INSERT INTO log_messages (level, timestamp, message, stacktrace)
 @Injectable({ providedIn: 'root' })
 export class LoggingDbDaoService extends LoggingDaoService {
   private readonly waiting: LogEntry[] = [];
+  private readonly repeated = new RepeatedLines();
+  private writtenSinceCheck = 0;
   private isLogDbLoaded = false;
   private readonly writeWaiting = sharedNextRun(() => this.write(this.waiting.splice(0)));
   private readonly connect = sharedAttempt(() => this.start());
@@ -37,12 +51,13 @@ export class LoggingDbDaoService extends LoggingDaoService {
   }
 
   saveLog(entry: LogEntry): Promise<void> {
-    this.waiting.push(entry);
+    const entries = this.repeated.fold(entry);
+    this.waiting.push(...entries);
     if (!this.isLogDbLoaded) {
-      if (this.waiting.length > MAX_WAITING) this.waiting.shift();
+      while (this.waiting.length > MAX_WAITING) this.waiting.shift();
       return Promise.resolve();
     }
-    return this.writeWaiting();
+    return entries.length ? this.writeWaiting() : Promise.resolve();
   }
 
   loadLogs(): Promise<LogEntry[] | undefined> {
@@ -75,6 +90,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
     try {
       const connection = await this.persistence.getLogDb();
       await this.deleteOlderThan(connection, LOG_DURATION);
+      await this.limitSize(connection);
       this.isLogDbLoaded = true;
       void this.writeWaiting();
       return connection;
@@ -86,7 +102,10 @@ export class LoggingDbDaoService extends LoggingDaoService {
 
   private async write(entries: LogEntry[]): Promise<void> {
     try {
-      await this.persistence.executeBatch(await this.connect(), entries.map(toInsert));
+      const connection = await this.connect();
+      await this.persistence.executeBatch(connection, entries.map(toInsert));
+      for (const { message } of entries) this.writtenSinceCheck += message.length;
+      if (this.writtenSinceCheck > SIZE_CHECK) await this.limitSize(connection);
     } catch (error) {
       console.warn('Error saving logs from db', error);
     }
@@ -95,12 +114,23 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private async read<T extends object>(query: DbQuery): Promise<T[] | undefined> {
     try {
       const connection = await this.connect();
+      this.waiting.push(...this.repeated.takeRest());
       await this.writeWaiting();
       return (await this.persistence.executeQuery(connection, query))?.values as T[] | undefined;
     } catch (error) {
       console.warn('Error reading logs from db', error);
       return undefined;
     }
+  }
+
+  private async limitSize(connection: DbConnection): Promise<void> {
+    this.writtenSinceCheck = 0;
+    const isTooLarge = async () => {
+      const used = await this.persistence.executeQuery(connection, { statement: USED_BYTES });
+      return Number(used?.values[0]?.['bytes']) > MAX_SIZE;
+    };
+    while (await isTooLarge())
+      await this.persistence.executeQuery(connection, { statement: DELETE_OLDEST_TENTH });
   }
 
   private async deleteOlderThan(connection: DbConnection, age: number): Promise<void> {
@@ -112,5 +142,8 @@ export class LoggingDbDaoService extends LoggingDaoService {
 }
 
 function toInsert({ level, timestamp, message, stacktrace }: LogEntry): DbQuery {
-  return { statement: INSERT, parameters: [level, timestamp, message, stacktrace ?? ''] };
+  return {
+    statement: INSERT,
+    parameters: [level, timestamp, message.slice(0, MAX_TEXT), (stacktrace ?? '').slice(0, MAX_TEXT)],
+  };
 }
