@@ -43,6 +43,7 @@ import { MaskDefinitionModule } from './_services/mask-definition/mask-definitio
 import { MenuModule } from './_services/menu/menu.module';
 import { NetworkModule } from './_services/network/network.module';
 import { PersistenceModule } from './_services/persistence/persistence.module';
+import { PlaceholderParserModule } from './_services/placeholder-parser/placeholder-parser.module';
 import { PreferencesModule } from './_services/preferences/preferences.module';
 import { ProcessStepsModule } from './_services/process-steps/process-steps.module';
 import { ReasonsModule } from './_services/reasons/reasons.module';
@@ -89,6 +90,7 @@ export const AREAS = [
   NOXErrorHandlerModule,
   NetworkModule,
   PersistenceModule,
+  PlaceholderParserModule,
   PreferencesModule,
   ProcessStepsModule,
   ReasonsModule,

@@ -1,4 +1,4 @@
-import { importProvidersFrom, Provider, Type } from '@angular/core';
+import { EnvironmentProviders, importProvidersFrom, Provider, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import type { Backend } from '../../tools/backend/backend.ts';
@@ -31,7 +31,7 @@ export class DataDevice {
   constructor(
     private readonly backend: Backend,
     private readonly modules: Type<unknown>[],
-    protected readonly providers: Provider[] = [],
+    protected readonly providers: (Provider | EnvironmentProviders)[] = [],
   ) {
     this.userName = backend.login.username;
   }

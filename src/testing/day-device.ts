@@ -1,4 +1,4 @@
-import { Provider } from '@angular/core';
+import { EnvironmentProviders, Provider } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { Backend } from '../../tools/backend/backend.ts';
 import { AppState } from '../app/_platform/app-state/app-state';
@@ -41,7 +41,7 @@ const AREAS = [
 export class DayDevice extends DataDevice {
   constructor(
     backend: Backend,
-    providers: Provider[] = [],
+    providers: (Provider | EnvironmentProviders)[] = [],
     readonly isActive$ = new Subject<boolean>(),
   ) {
     super(backend, AREAS, [

@@ -5,7 +5,12 @@ let service: ToolbarContentService;
 
 beforeEach(() => {
   service = new ToolbarContentService(testTexts('en'), {
-    parseValue: (value) => ({ '#curDate': '05.03.2024', '#openstops': 0 })[value],
+    parseValue: (value) =>
+      new Map<unknown, unknown>([
+        ['#curDate', '05.03.2024'],
+        ['#openstops', 0],
+      ]).get(value),
+    parseMenuParams: () => ({}),
     getObjectInfo: (path) => (path === 'car.label' ? 'ZH 1' : ''),
   });
 });

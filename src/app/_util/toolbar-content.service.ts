@@ -31,8 +31,10 @@ export class ToolbarContentService {
   }
 
   private valueOf(content: string): string {
-    return content.startsWith('#')
-      ? toText(this.placeholderParser.parseValue(content))
-      : this.placeholderParser.getObjectInfo(content);
+    return toText(
+      content.startsWith('#')
+        ? this.placeholderParser.parseValue(content)
+        : this.placeholderParser.getObjectInfo(content),
+    );
   }
 }
