@@ -189,7 +189,14 @@ describe('RestCommunicationService', () => {
     });
 
     it('is unknown when the back end has none or does not answer', async () => {
-      backend.switches.set('api', { status: 404, times: 1 }, { drop: 'request' });
+      communication.timeout = 50;
+      backend.switches.set(
+        'api',
+        { status: 404, times: 1 },
+        { hang: 'request', times: 1 },
+        { drop: 'request' },
+      );
+      expect(await communication.checkBackendApi()).toBe(APILevel.UNKNOWN);
       expect(await communication.checkBackendApi()).toBe(APILevel.UNKNOWN);
       expect(await communication.checkBackendApi()).toBe(APILevel.UNKNOWN);
     });

@@ -154,20 +154,23 @@ export class RestCommunicationService extends CommunicationService {
     }
   }
 
-  private async request(action: RemoteAction): Promise<unknown> {
+  private async request(action: RemoteAction, useTimeout = false): Promise<unknown> {
     const { url, headers, body, httpMethod } = await this.getServerRequest(action);
-    return this.sendRequest(url, headers, body, httpMethod);
+    return this.sendRequest(url, headers, body, httpMethod, useTimeout);
   }
 
-  /** An unauthorised reply tells nothing about the level: once signed in again, the question is repeated. */
+  /**
+   * With a time-out, since whoever synchronises waits for it.
+   * An unauthorised reply tells nothing about the level: once signed in again, the question is repeated.
+   */
   private async probeApi(): Promise<unknown> {
     const action = { endpoint: 'api', cachable: false, fifo: false, httpMethod: 'GET' };
     try {
-      return await this.request(new RemoteAction({ ...action, data: {} }));
+      return await this.request(new RemoteAction({ ...action, data: {} }), true);
     } catch (error) {
       const isRenewed = error instanceof HttpFailure && error.status === UNAUTHORIZED;
       if (!isRenewed || !this.authentication.authenticationState.value) throw error;
-      return this.request(new RemoteAction({ ...action, data: {} }));
+      return this.request(new RemoteAction({ ...action, data: {} }), true);
     }
   }
 

@@ -330,12 +330,20 @@ describe('CachedFifoRemoteActionService', () => {
       expect(endpoints(backend.actions)).toBe('endofwork');
     });
 
-    it('lets a synchronisation wait a minute from its start, and no more', async () => {
-      const isTimeout = { code: KEZErrorCodes.TIMEOUT };
-      const patient = expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject(isTimeout);
-      await vi.advanceTimersByTimeAsync(60_000);
-      await patient;
-      await expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject(isTimeout);
+    it('lets a synchronisation wait a minute from its start, and the next one try again', async () => {
+      const fails = () =>
+        expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject({
+          code: KEZErrorCodes.TIMEOUT,
+        });
+      const first = fails();
+      await vi.advanceTimersByTimeAsync(30_000);
+      const second = fails();
+      await vi.advanceTimersByTimeAsync(30_000);
+      await Promise.all([first, second]);
+
+      backend.switches.reset();
+      await outbox.retryTransmittingRemoteActions();
+      expect(endpoints(backend.actions)).toBe('startofwork endofwork');
     });
   });
 
