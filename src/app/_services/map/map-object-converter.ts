@@ -88,11 +88,16 @@ export class MapObjectConverter {
     const { precision, className } = precisionOf(object);
     if (!isDefinedAndNotNull(validlatitude) || !isDefinedAndNotNull(validlongitude))
       return { type, text, object, precision };
-    const marker = this.createMarker(type, [validlatitude, validlongitude], `${baseClass} ${className}`, {
-      draggable: this.isEditable(type),
-      autoPan: true,
-      title: text,
-    });
+    const marker = this.createMarker(
+      type,
+      [validlatitude, validlongitude],
+      `${baseClass} ${className}`.trim(),
+      {
+        draggable: this.isEditable(type),
+        autoPan: true,
+        title: text,
+      },
+    );
     return { type, text, object, precision, marker };
   }
 }
