@@ -30,6 +30,7 @@ import { CarsModule } from './_services/cars/cars.module';
 import { ClientStateModule } from './_services/client-state/client-state.module';
 import { CommunicationModule } from './_services/communication/communication.module';
 import { CredentialsModule } from './_services/credentials/credentials.module';
+import { DataTasksModule } from './_services/data-tasks/data-tasks.module';
 import { EmpJobMappingsModule } from './_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from './_services/employee/employee.module';
 import { EquipmentsModule } from './_services/equipments/equipments.module';
@@ -77,6 +78,7 @@ export const AREAS = [
   ClientStateModule,
   CommunicationModule,
   CredentialsModule,
+  DataTasksModule,
   EmpJobMappingsModule,
   EmployeeModule,
   EquipmentsModule,

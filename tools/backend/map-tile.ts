@@ -38,7 +38,7 @@ export function mapTile(zoom: number, tileX: number, tileY: number): Buffer {
     );
     if (road) return road.colour;
     if (toNearest(bentY + bentX / 3 + 30_000, 2 ** 19) < 900 + scale) return WATER;
-    return isWood(Math.floor(bentX / 2 ** 12), Math.floor(bentY / 2 ** 12)) ? WOOD : LAND;
+    return isWood(Math.floor(bentX / 2 ** 15), Math.floor(bentY / 2 ** 15)) ? WOOD : LAND;
   });
 }
 

@@ -10,6 +10,7 @@ import { DbPersistenceService } from '../../src/app/_services/persistence/db-per
 import { DbQuery } from '../../src/app/_services/persistence/db-query';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { createBranches } from '../backend/data/branches';
+import { frames, openMap } from './map.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
@@ -137,6 +138,15 @@ class Bench {
 
   reorderList(): void {
     this.list?.instance.enableReorderGroup();
+  }
+
+  async openMap(branches: number): Promise<{ open: number }> {
+    return { open: await openMap(this.injector, branches) };
+  }
+
+  /** The longest time without a new picture in the next so many milliseconds. */
+  async longestFrame(duration: number): Promise<{ frame: number }> {
+    return { frame: Math.max(...(await frames(duration))) };
   }
 
   /** Milliseconds for queueing one action behind so many others, and for one durable insert of its row. */

@@ -2,6 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { chromium } from 'playwright-core';
 import { findChromium } from '../lib/chromium.ts';
+import { mapTile } from '../backend/map-tile.ts';
 import { serveFolder } from '../lib/static-server.ts';
 
 const OUTPUT = '.tmp/bench';
@@ -43,6 +44,27 @@ await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
 await page.evaluate('bench.openList(10)');
 await within('Opening a list of 5,000 rows, on a processor four times slower', 'openList(5000)', 200);
 await within('Searching it', 'typeInList("customer")', 70);
+
+await page.reload();
+await page.waitForFunction('window.bench');
+await page.setViewportSize({ width: 390, height: 844 });
+// Painted ahead: this process would keep the map waiting for its tiles.
+const tile = mapTile(12, 2134, 1430);
+await page.route(/tiles/, (route) => route.fulfill({ contentType: 'image/png', body: tile }));
+await within('Opening a map of 5,000 branches', 'openMap(5000)', 1000);
+const moved = within('Moving it, until the next picture', 'longestFrame(2000)', 50);
+await moveMap();
+await moved;
+
+async function moveMap(): Promise<void> {
+  await page.mouse.move(200, 600);
+  await page.mouse.down();
+  for (let step = 0; step < 100; step++) {
+    await page.mouse.move(200 + 150 * Math.sin(step / 10), 400 + 200 * Math.cos(step / 10));
+    await page.waitForTimeout(16);
+  }
+  await page.mouse.up();
+}
 
 await browser.close();
 await served.close();

@@ -6,6 +6,7 @@ export interface PopupLink {
 /** Plain text throughout: labels come from the server. */
 export function popupContent(title: string, line?: string, links: readonly PopupLink[] = []): HTMLElement {
   const content = document.createElement('div');
+  content.className = 'map-popup';
   content.append(element('strong', title));
   if (line) content.append(element('p', line));
   for (const { text, tap } of links) {

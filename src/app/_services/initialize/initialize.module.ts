@@ -11,6 +11,7 @@ import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
+import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -54,6 +55,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   SyncService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,
+  GPSTrackService,
 ];
 
 @NgModule({

@@ -10,7 +10,7 @@ class GlyphIcon extends DivIcon {
     size: number,
     className: string,
   ) {
-    super({ className, iconSize: [size, size] });
+    super({ className, iconSize: [size, size], popupAnchor: [0, -size / 2] });
   }
 
   override createIcon(oldIcon?: HTMLElement): HTMLElement {

@@ -3,6 +3,7 @@ import type { Branch } from '../../_model/branch';
 import type { ClientState } from '../../_model/client-state';
 import type { Servicejob } from '../../_model/servicejob';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
+import { groupBy } from '../../_util/functions/group-by';
 import { isDefinedAndNotNull, isValueSet } from '../../_util/functions/values';
 import { BranchesService } from '../branches/branches.service';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -51,7 +52,7 @@ export class MapService {
     if (tourStopId && this.isShown('tourstops'))
       return this.servicejobsService.getServiceJobsForTourStopId(tourStopId);
     if (!tourId || !this.isShown('tour')) return [];
-    const jobs = jobsByStop(this.servicejobsService.servicejobs$.value);
+    const jobs = groupBy(this.servicejobsService.servicejobs$.value, (job) => job.tourStop?.id.kezId);
     return this.tourStopsService.getTourStopsByTourId(tourId).flatMap(({ id }) => jobs.get(id.kezId) ?? []);
   }
 
@@ -68,18 +69,6 @@ export class MapService {
   private isShown(name: string): boolean {
     return convertStringBool(this.converter.parameters[`kezmc.map.show-${name}`], true);
   }
-}
-
-/** In one pass: a tour may have as many stops as jobs. */
-function jobsByStop(jobs: readonly Servicejob[]): Map<number | undefined, Servicejob[]> {
-  const byStop = new Map<number | undefined, Servicejob[]>();
-  for (const job of jobs) {
-    const stopId = job.tourStop?.id.kezId;
-    const ofStop = byStop.get(stopId);
-    if (ofStop) ofStop.push(job);
-    else byStop.set(stopId, [job]);
-  }
-  return byStop;
 }
 
 function unique(objects: readonly PlacedObject[]): PlacedObject[] {

@@ -15,6 +15,7 @@ import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { LocalStatusService } from '../local-status/local-status.service';
+import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -57,6 +58,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   FileManagerService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,
+  GPSTrackService,
 ];
 
 @NgModule({

@@ -1,4 +1,5 @@
 import { ApplicationRef, createComponent, type EnvironmentInjector } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { AppParameter } from '../../src/app/_model/app-parameter';
 import { Branch } from '../../src/app/_model/branch';
 import { ClientState } from '../../src/app/_model/client-state';
@@ -7,11 +8,16 @@ import { MapComponent } from '../../src/app/_components/map/map.component';
 import { AppParameterService } from '../../src/app/_services/app-parameter/app-parameter.service';
 import { BranchesService } from '../../src/app/_services/branches/branches.service';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
+import { InitializeStatus } from '../../src/app/_services/initialize/initialize-aware';
+import { InitializeService } from '../../src/app/_services/initialize/initialize.service';
 import { ServicejobsService } from '../../src/app/_services/servicejobs/servicejobs.service';
 import { createBranches } from '../backend/data/branches';
 
 /** Milliseconds until a stop with so many customers, all of which may be moved, is on the screen with its tiles. */
 export async function openMap(injector: EnvironmentInjector, count: number): Promise<number> {
+  // What they read from the device comes first.
+  const { appStatus$ } = injector.get(InitializeService);
+  await firstValueFrom(appStatus$.pipe(filter((status) => status === InitializeStatus.INITIALIZED)));
   const branches = createBranches(count);
   const stop = { id: 1, label: 'Stop' };
   injector.get(BranchesService).branches$.next(branches.map((branch) => Branch.fromDto(branch)));
