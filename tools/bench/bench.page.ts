@@ -3,17 +3,22 @@ import { ApplicationRef, ComponentRef, createComponent, EnvironmentInjector } fr
 import { createApplication } from '@angular/platform-browser';
 import { DataListComponent } from '../../src/app/_components/data-list/data-list.component';
 import { DataListItem, SlidingOption } from '../../src/app/_model/data-list-item';
+import type { Databag } from '../../src/app/_model/kez-object';
 import { RemoteAction } from '../../src/app/_model/remote-action';
-import { appConfig } from '../../src/app/app.config';
+import { ServicejobStatus } from '../../src/app/_model/servicejob';
 import { BranchesDbDaoService } from '../../src/app/_services/branches/branches-db-dao.service';
+import { LocalStatusService } from '../../src/app/_services/local-status/local-status.service';
 import { DbPersistenceService } from '../../src/app/_services/persistence/db-persistence.service';
 import { DbQuery } from '../../src/app/_services/persistence/db-query';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
+import { ServicejobsZivadOervice } from '../../src/app/_services/servicejobs/servicejobs-zivad-oervice';
+import { appConfig } from '../../src/app/app.config';
 import { createBranches } from '../backend/data/branches';
 import { frames, openMap } from './map.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
+const DOWNLOAD_RUNS = 5;
 
 async function timed(work: () => Promise<unknown>): Promise<number> {
   const start = performance.now();
@@ -23,6 +28,27 @@ async function timed(work: () => Promise<unknown>): Promise<number> {
 
 function median(values: number[]): number {
   return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
+}
+
+/** As the back end sends them: each with about forty members. */
+function createJobs(count: number): Databag[] {
+  return Array.from({ length: count }, (_, index) => ({
+    id: index + 1,
+    label: `J${index} Maintenance of the heating`,
+    name: 'Maintenance of the heating',
+    accountingnumber: `J${index}`,
+    description: 'Clean the burner, check the pressure, replace the filter.'.repeat(3),
+    status: ServicejobStatus.STATUS_ACCEPTED,
+    branch: { id: index % 500, label: `Customer ${index % 500}` },
+    tour: { id: index % 9, label: `Tour ${index % 9}` },
+    tourstop: { id: index % 90, label: `Stop ${index % 90}` },
+    validphonenumber: '+43 512 123456',
+    validlatitude: 47.26 + index / 1e4,
+    validlongitude: 11.4,
+    fullstreet: 'Bahnhofstrasse 12',
+    pcdecity: '6020 Innsbruck',
+    ...Object.fromEntries(Array.from({ length: 25 }, (__, member) => [`custom${member}`, `value ${index}`])),
+  }));
 }
 
 const rendered = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
@@ -104,6 +130,58 @@ class Bench {
     const load = await timed(() => dao.load());
     const rows = await timed(() => persistence.executeQuery(db, { statement: 'SELECT * FROM branches' }));
     return { load, rows };
+  }
+
+  /** Milliseconds for taking over a download of so many jobs, and for nothing but its prepared inserts. */
+  async jobs(count: number): Promise<{ download: number; inserts: number }> {
+    const persistence = this.injector.get(DbPersistenceService);
+    const servicejobs = this.injector.get(ServicejobsZivadOervice);
+    const reply = JSON.stringify(createJobs(count));
+    const executeBatch = persistence.executeBatch.bind(persistence);
+    const download: number[] = [];
+    const inserts: number[] = [];
+    for (let run = 0; run < DOWNLOAD_RUNS; run++) {
+      const queries: DbQuery[] = [];
+      persistence.executeBatch = async (target, batch) => {
+        // Not those of the log.
+        queries.push(...batch.filter(({ statement }) => statement.includes('servicejobs')));
+        await executeBatch(target, batch);
+      };
+      download.push(
+        await timed(() =>
+          persistence.transaction((transaction) =>
+            servicejobs.receiveServicejobs(JSON.parse(reply), [], transaction),
+          ),
+        ),
+      );
+      persistence.executeBatch = executeBatch;
+      await servicejobs.clear();
+      inserts.push(await timed(() => persistence.transaction((transaction) => transaction.runSet(queries))));
+      await servicejobs.clear();
+    }
+    return { download: median(download), inserts: median(inserts) };
+  }
+
+  /** Milliseconds for one change of a job's status among many jobs and among few. */
+  async changingStatus(many: number, few: number): Promise<{ many: number; few: number }> {
+    const servicejobs = this.injector.get(ServicejobsZivadOervice);
+    const measure = async (count: number) => {
+      await servicejobs.clear();
+      await this.injector.get(LocalStatusService).clear();
+      await servicejobs.receiveServicejobs(createJobs(count), []);
+      const changes: number[] = [];
+      for (let run = 0; run < ACTION_RUNS; run++)
+        changes.push(
+          await timed(() =>
+            servicejobs.updateStatusOfServicejob(
+              { kezId: (run % few) + 1, objRef: 'kez/ServiceJob' },
+              30 + (run % 3),
+            ),
+          ),
+        );
+      return median(changes);
+    };
+    return { many: await measure(many), few: await measure(few) };
   }
 
   /** Opens a list of so many rows; ends when its first rows are on the screen. */

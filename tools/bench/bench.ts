@@ -36,6 +36,8 @@ async function within(title: string, call: string, limit: number): Promise<void>
 
 await compare('Storing 50,000 branches against bare inserts', 'branches(50000)', 2);
 await compare('Reading them at the start against their rows', 'readingBranches()', 2);
+await compare('Taking over 2,000 jobs against bare inserts', 'jobs(2000)', 2);
+await compare('Changing the status of one of 2,000 jobs against one of 20', 'changingStatus(2000, 20)', 2);
 await compare('Queueing an action behind 10 others against a bare insert', 'queueing(10)', 3);
 await compare('Queueing an action behind 5,000 others against a bare insert', 'queueing(5000)', 3);
 
