@@ -131,6 +131,7 @@ export class RecordTable<T extends KEZRecord> {
         .executeBatch(db, records.map(toQuery))
         .catch(() => this.writeOneByOne(records, toQuery, within));
     } catch (error) {
+      this.persistence.lostRecords += records.length;
       this.logger.error(NAME, `Error saving ${this.name} to db`, error);
     }
   }
@@ -143,6 +144,7 @@ export class RecordTable<T extends KEZRecord> {
     await this.persistence.transaction(async (transaction) => {
       for (const record of records)
         await this.persistence.executeQuery(transaction, toQuery(record)).catch((error: unknown) => {
+          this.persistence.lostRecords++;
           this.logger.error(NAME, `Error saving ${this.name} to db`, record.id, record.label, error);
         });
     }, within);

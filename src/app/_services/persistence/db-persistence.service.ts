@@ -29,6 +29,9 @@ interface Connections {
  * the log sets.
  */
 export class DbPersistenceService {
+  /** So many records of the server could not be stored since the start of the app. The log names them. */
+  lostRecords = 0;
+
   private readonly connect = sharedAttempt(() =>
     this.initializeDb().catch((error: unknown) => {
       console.error('- databases could not be set up', error);

@@ -73,6 +73,7 @@ describe('SyncService', () => {
   let alerts: ShownAlerts;
   let calls: Calls;
   let connection$: BehaviorSubject<boolean>;
+  const database = { getKezDb: async () => ({}), lostRecords: 0 };
   let indicators: number;
 
   /** A new start of the app on the same device. */
@@ -92,7 +93,7 @@ describe('SyncService', () => {
         { provide: AlertPresenter, useValue: alerts },
         { provide: LoadingPresenter, useValue: { create: async () => indicator } },
         { provide: AppState, useValue: { isActive: true } },
-        { provide: DbPersistenceService, useValue: { getKezDb: async () => ({}) } },
+        { provide: DbPersistenceService, useValue: database },
         { provide: NetworkService, useValue: { connection$, firstStatus: Promise.resolve() } },
         { provide: AppService, useValue: { isVersionUpdate: () => isUpdate } },
         {
@@ -248,6 +249,17 @@ describe('SyncService', () => {
     } finally {
       vi.useRealTimers();
     }
+  });
+
+  it('stays marked after a run that could not store every record', async () => {
+    const service = startApp();
+    calls.instead.set('PinsZivadOervice sync 6', async () => void database.lostRecords++);
+    await service.sync(true);
+    expect(alerts.alerts).toEqual([]);
+    expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'true' });
+    calls.instead.clear();
+    await service.sync(true);
+    expect(marks().appOutOfSync).toBe('false');
   });
 
   const pins = [

@@ -196,7 +196,9 @@ export class SyncService extends LocalDataService {
       await this.persistence.getKezDb();
       await this.preferencesService.setIsSyncing(true);
       await this.resourceManagerService.sync(APILevel.UNKNOWN);
-      return await run(await this.communicationService.checkBackendApi());
+      const lostBefore = this.persistence.lostRecords;
+      const outcome = await run(await this.communicationService.checkBackendApi());
+      return this.persistence.lostRecords === lostBefore ? outcome : { ...outcome, outOfSync: true };
     } catch (error) {
       this.logger.error(this.serviceName, '- error while doing sync callback', error);
       return { outOfSync: true };
