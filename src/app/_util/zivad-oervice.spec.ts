@@ -1,14 +1,10 @@
-import { FormControl, FormGroup } from '@angular/forms';
+import { Control } from '../_components/dyn-form/controls/control';
+import { ControlGroup } from '../_components/dyn-form/controls/control-group';
 import { ZivadOervice } from './zivad-oervice';
 
 const service = new ZivadOervice({ allTagsSet: () => true });
-const form = new FormGroup({
-  state: new FormControl(10),
-  text: new FormControl('10'),
-  zero: new FormControl(0),
-  flag: new FormControl(true),
-  empty: new FormControl(null),
-});
+const values = { state: 10, text: '10', zero: 0, flag: true, list: ['a', 'b'], empty: null, 'a.b': 'c' };
+const form = new ControlGroup(Object.entries(values).map(([name, value]) => [name, new Control(value)]));
 
 it.each([
   ['$state=10', true],
@@ -20,6 +16,8 @@ it.each([
   ['$zero=', true],
   ['$flag=1', true],
   ['$flag=true', false],
+  ['$list=a,b', true],
+  ['$a.b=c', true],
   ['$empty=', false],
   ['$missing=', false],
   ['$state=10=10', false],

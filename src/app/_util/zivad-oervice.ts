@@ -1,6 +1,11 @@
 import { Injectable } from '@angular/core';
-import type { FormGroup } from '@angular/forms';
 import { TagStatesService } from '../_services/tag-states/tag-states.service';
+import { isArray, toText } from './functions/values';
+
+interface FormValues {
+  /** Nothing when the form has no such control. */
+  valueAt(path: string): unknown;
+}
 
 /** Evaluates the conditions by which server-defined form fields become read-only, hidden or required. */
 @Injectable({ providedIn: 'root' })
@@ -10,12 +15,11 @@ export class ZivadOervice {
   constructor(private readonly tagStates: TagStatesService) {}
 
   /** "$name=value" or "$alltagsset"; undefined for a condition that is neither. */
-  evaluate(condition: string, formGroup?: FormGroup): boolean | undefined {
+  evaluate(condition: string, form?: FormValues): boolean | undefined {
     if (condition.includes('=')) {
-      const [name, expected, ...rest] = condition.slice(1).split('=');
-      if (!formGroup || name === undefined || expected === undefined || rest.length) return false;
-      const value: unknown = formGroup.controls[name]?.value;
-      return matches(value, expected);
+      const [path, expected, ...rest] = condition.slice(1).split('=');
+      if (!form || path === undefined || expected === undefined || rest.length) return false;
+      return matches(form.valueAt(path), expected);
     }
     if (condition === `${ZivadOervice.VALUE_PREFIX}alltagsset`) return this.tagStates.allTagsSet();
     return undefined;
@@ -24,5 +28,5 @@ export class ZivadOervice {
 
 function matches(value: unknown, expected: string): boolean {
   if (typeof value === 'number' || typeof value === 'boolean') return Number(value) === Number(expected);
-  return value === expected;
+  return isArray(value) ? toText(value) === expected : value === expected;
 }

@@ -119,6 +119,15 @@ export class TimeUtils {
     return Math.abs(differenceInCalendarDays(a, b)) + 1;
   }
 
+  /** Hours of a text such as "-1:30" or "1,5"; not a number for what is neither. */
+  static timespanToNumber(text: string | undefined): number {
+    if (!text) return 0;
+    if (!text.includes(':')) return Number(text.replace(',', '.'));
+    const [hours, minutes] = text.replace('-', '').split(':');
+    const span = Number(hours) + Number(minutes) / 60;
+    return text.startsWith('-') ? -span : span;
+  }
+
   /** Hours as "01:30"; the sign stands in front of the whole span. */
   static numberToTimespan(hours: number): string {
     const total = Math.round(Math.abs(hours) * 60);

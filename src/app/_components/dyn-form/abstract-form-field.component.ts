@@ -1,0 +1,76 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  inputBinding,
+  outputBinding,
+  untracked,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { FieldTypes } from '../../_services/dyn-form-parser/field-types.service';
+import { LoggingService } from '../../_services/logging/logging.service';
+import { FormFieldInputs } from './form-field-view';
+
+const NAME = 'AbstractFormFieldComponent';
+
+/** Every input of `FormFieldInputs`. */
+const HANDED_ON = [
+  'formField',
+  'formGroup',
+  'showValidationErrors',
+  'isFormFinished',
+  'isPreview',
+  'pagingType',
+  'pagingVar',
+  'targetRef',
+  'dynFormState',
+  'content',
+] as const satisfies readonly (keyof FormFieldInputs)[];
+
+/** Shows a field through the view of its type, as long as the field is not hidden. */
+@Component({
+  selector: 'app-abstract-form-field',
+  template: `
+    <ng-container #place />
+    @if (isUnsupported()) {
+      <p class="app-error">Unsuporrted Form Field Type: {{ formField().type }}</p>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AbstractFormFieldComponent extends FormFieldInputs {
+  private readonly logger = inject(LoggingService);
+  private readonly fieldTypes = inject(FieldTypes);
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+
+  private readonly isHidden = computed(() =>
+    this.formField().shouldBeHidden(this.formGroup(), this.isPreview()),
+  );
+  private readonly view = computed(() =>
+    this.isHidden() ? undefined : this.fieldTypes.get(this.formField().type)?.view,
+  );
+  protected readonly isUnsupported = computed(() => !this.isHidden() && !this.view());
+
+  constructor() {
+    super();
+    effect((onCleanup) => {
+      const view = this.view();
+      const place = this.place();
+      if (!view) return;
+      const bindings = [
+        ...HANDED_ON.map((name) => inputBinding(name, this[name])),
+        outputBinding<number>('referenceTimeChanged', (time) => this.eventReferenceTimeChanged(time)),
+      ];
+      const component = untracked(() => place.createComponent(view, { bindings }));
+      onCleanup(() => component.destroy());
+    });
+  }
+
+  private eventReferenceTimeChanged(time: number): void {
+    this.logger.log(NAME, 'Received event referemce time changed to', time);
+    this.referenceTimeChanged.emit(time);
+  }
+}

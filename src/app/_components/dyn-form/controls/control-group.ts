@@ -1,0 +1,80 @@
+import { signal } from '@angular/core';
+import { isArray, isDict } from '../../../_util/functions/values';
+import { allValid, ControlNode, Values } from './control-node';
+
+/** Controls by their names. */
+export class ControlGroup extends ControlNode {
+  readonly valid = allValid(() => this.controls().values());
+  private readonly controls = signal<ReadonlyMap<string, ControlNode>>(new Map());
+
+  constructor(controls: Iterable<readonly [string, ControlNode]> = []) {
+    super();
+    this.add(controls);
+  }
+
+  get names(): string[] {
+    return [...this.controls().keys()];
+  }
+
+  /** A control of the same name is replaced. */
+  add(controls: Iterable<readonly [string, ControlNode]>): void {
+    const added = [...controls];
+    this.controls.update((present) => new Map([...present, ...added]));
+    for (const [, control] of added) this.adopt(control);
+  }
+
+  override raw(): Values {
+    return Object.fromEntries([...this.controls()].map(([name, control]) => [name, control.raw()]));
+  }
+
+  override patch(values: unknown): void {
+    if (!isDict(values)) return;
+    for (const [name, control] of this.controls())
+      if (Object.hasOwn(values, name)) control.patch(values[name]);
+  }
+
+  protected override child(name: string): ControlNode | undefined {
+    return this.controls().get(name);
+  }
+}
+
+/** Groups of the same shape, such as the rows of a table. */
+export class ControlList extends ControlNode {
+  readonly valid = allValid(() => this.groups);
+  private readonly list = signal<readonly ControlGroup[]>([]);
+
+  constructor(groups: readonly ControlGroup[] = []) {
+    super();
+    this.replace(groups);
+  }
+
+  get groups(): readonly ControlGroup[] {
+    return this.list();
+  }
+
+  push(...groups: ControlGroup[]): void {
+    this.replace([...this.groups, ...groups]);
+  }
+
+  remove(index: number): void {
+    this.replace(this.groups.filter((_group, position) => position !== index));
+  }
+
+  replace(groups: readonly ControlGroup[]): void {
+    for (const group of groups) this.adopt(group);
+    this.list.set(groups);
+  }
+
+  override raw(): Values[] {
+    return this.groups.map((group) => group.raw());
+  }
+
+  /** By position. Whoever knows how to make a group adds the missing ones first. */
+  override patch(values: unknown): void {
+    if (isArray(values)) this.groups.forEach((group, index) => group.patch(values[index]));
+  }
+
+  protected override child(index: string): ControlNode | undefined {
+    return this.groups[Number(index)];
+  }
+}

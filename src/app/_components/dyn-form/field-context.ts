@@ -1,0 +1,25 @@
+import type { TranslateService } from '@ngx-translate/core';
+import type { KEZObject } from '../../_model/kez-object';
+import type { LoggingService } from '../../_services/logging/logging.service';
+import type { XmlElement } from '../../_util/functions/xml-element';
+import type { ZivadOervice } from '../../_util/zivad-oervice';
+import type { AbstractFormField } from './abstract-form-field';
+
+export interface DynFormConfig {
+  /** In pixels. Labels and headings that stay in sight stick below it. */
+  stickyHeaderHeight: string | undefined;
+}
+
+/** What every field of a form is given. */
+export interface FieldContext {
+  readonly dynFormConfig: DynFormConfig;
+  readonly zivadOervice: Pick<ZivadOervice, 'evaluate'>;
+  readonly logger: LoggingService;
+  readonly translate: Pick<TranslateService, 'instant'>;
+  /** What the form is about. */
+  readonly object: KEZObject;
+  /** Makes fields of the elements inside a field. Each repetition needs its own. */
+  readonly parse: (elements: readonly XmlElement[]) => AbstractFormField[];
+  /** Makes a field once more, for a further repetition. */
+  readonly repeat: (field: AbstractFormField) => AbstractFormField;
+}

@@ -1,0 +1,42 @@
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import { AbstractFormField } from '../../abstract-form-field';
+import type { ControlNode, Values } from '../../controls/control-node';
+import type { FieldContext } from '../../field-context';
+
+/** A text or a number that the user types. */
+export class TextFormField extends AbstractFormField {
+  readonly multiLine: boolean;
+  readonly placeholder: string | undefined;
+  /** Such as a unit, at the end of the input. */
+  readonly suffix: string | undefined;
+  readonly align: string | undefined;
+
+  constructor(element: XmlElement, context: FieldContext) {
+    super(element, context);
+    this.multiLine = element.flag('multiLine', true);
+    this.placeholder = element.attribute('placeholder');
+    this.suffix = element.attribute('suffix');
+    this.align = element.attribute('align');
+  }
+
+  /** Greyed out. */
+  shouldBeDisabled(group: ControlNode): boolean {
+    return this.shouldBeReadOnly(group);
+  }
+}
+
+/** Shows its default, which is found anew each time the form is opened, or a value of another form. */
+export class ReadOnlyTextFormField extends TextFormField {
+  constructor(element: XmlElement, context: FieldContext) {
+    super(element, context);
+    this.readOnly = true;
+  }
+
+  override updateValue(values: Values, restored: boolean): void {
+    if (!restored || this.isRef) super.updateValue(values, restored);
+  }
+
+  override shouldBeDisabled(): boolean {
+    return false;
+  }
+}
