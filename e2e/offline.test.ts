@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { RunningApp } from './lib/app.ts';
 import { enterLogin, enterPassword, enterServer } from './lib/roads.ts';
 
@@ -9,11 +10,24 @@ before(async () => {
 });
 after(() => app.close());
 
-/** Runs in the page. */
-async function hasKeptAllFiles(): Promise<boolean> {
-  const { assetGroups } = (await (await fetch('/ngsw.json')).json()) as { assetGroups: { urls: string[] }[] };
-  const stored = await Promise.all(assetGroups.flatMap(({ urls }) => urls).map((url) => caches.match(url)));
-  return stored.every(Boolean);
+/** Of the files that the offline worker fetches by itself, those it does not have yet. Runs in the page. */
+async function missingFiles(): Promise<string[]> {
+  const { assetGroups } = (await (await fetch('/ngsw.json')).json()) as {
+    assetGroups: { installMode: string; urls: string[] }[];
+  };
+  const urls = assetGroups.flatMap((group) => (group.installMode === 'prefetch' ? group.urls : []));
+  const stored = await Promise.all(urls.map((url) => caches.match(url)));
+  return urls.filter((_, index) => !stored[index]);
+}
+
+async function whenFilesAreKept(page: Page): Promise<void> {
+  const end = Date.now() + 60_000;
+  let missing = await page.evaluate(missingFiles);
+  while (missing.length && Date.now() < end) {
+    await page.waitForTimeout(500);
+    missing = await page.evaluate(missingFiles);
+  }
+  assert.deepEqual(missing, []);
 }
 
 test('starts without a network from the files it kept, and then blames the connection', async () => {
@@ -21,7 +35,7 @@ test('starts without a network from the files it kept, and then blames the conne
   await enterLogin(page, app.backend.login.username, 'wrong');
   await enterServer(page, app.backend.url);
   await page.getByText('could not be found').waitFor();
-  while (!(await page.evaluate(hasKeptAllFiles))) await page.waitForTimeout(500);
+  await whenFilesAreKept(page);
 
   await page.context().setOffline(true);
   await page.reload();
