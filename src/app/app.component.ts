@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LogoComponent } from './_components/logo/logo.component';
 import { SQLiteService } from './_platform/sqlite/sqlite.service';
 import { ActionInterpreterService } from './_services/action-interpreter/action-interpreter.service';
+import { PushedActions } from './_services/action-interpreter/pushed-actions';
 import { AppService } from './_services/app/app.service';
 import { InitializeService } from './_services/initialize/initialize.service';
 import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
@@ -13,7 +14,7 @@ import { setObjectResolver } from './_util/functions/label-format';
 import { StartUp } from './start-up';
 
 /** They load, listen and transmit from the start, whatever screen is shown. */
-const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, AppService];
+const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, PushedActions, AppService];
 
 @Component({
   selector: 'app-root',

@@ -24,6 +24,7 @@ import { TokenIdPagePresenter } from './_services/app/token-id-page-presenter';
 import { ArchivesModule } from './_services/archives/archives.module';
 import { AuthenticationModule } from './_services/authentication/authentication.module';
 import { BadgesModule } from './_services/badges/badges.module';
+import { BarcodeParserModule } from './_services/barcode-parser/barcode-parser.module';
 import { BranchTypesModule } from './_services/branch-types/branch-types.module';
 import { BranchesModule } from './_services/branches/branches.module';
 import { CarsModule } from './_services/cars/cars.module';
@@ -47,6 +48,7 @@ import { PersistenceModule } from './_services/persistence/persistence.module';
 import { PlaceholderParserModule } from './_services/placeholder-parser/placeholder-parser.module';
 import { PreferencesModule } from './_services/preferences/preferences.module';
 import { ProcessStepsModule } from './_services/process-steps/process-steps.module';
+import { PushNotificationsModule } from './_services/push-notifications/push-notifications.module';
 import { ReasonsModule } from './_services/reasons/reasons.module';
 import { RemoteActionModule } from './_services/remote-action/remote-action.module';
 import { ResetterModule } from './_services/reset/resetter.module';
@@ -72,6 +74,7 @@ export const AREAS = [
   ArchivesModule,
   AuthenticationModule,
   BadgesModule,
+  BarcodeParserModule,
   BranchTypesModule,
   BranchesModule,
   CarsModule,
@@ -95,6 +98,7 @@ export const AREAS = [
   PlaceholderParserModule,
   PreferencesModule,
   ProcessStepsModule,
+  PushNotificationsModule,
   ReasonsModule,
   RemoteActionModule,
   ResetterModule,

@@ -27,6 +27,7 @@ import { LoggingService } from '../app/_services/logging/logging.service';
 import { NetworkService } from '../app/_services/network/network.service';
 import { PersistenceModule } from '../app/_services/persistence/persistence.module';
 import { PreferencesModule } from '../app/_services/preferences/preferences.module';
+import { PushNotificationsModule } from '../app/_services/push-notifications/push-notifications.module';
 import { CachedFifoRemoteActionService } from '../app/_services/remote-action/cached-fifo-remote-action.service';
 import { RemoteActionModule } from '../app/_services/remote-action/remote-action.module';
 import { authorizationFor, configFor } from './backend-access';
@@ -129,6 +130,7 @@ export class OutboxDevice {
           CommunicationModule,
           PersistenceModule,
           PreferencesModule,
+          PushNotificationsModule,
           RemoteActionModule,
         ),
         ...this.surroundings(),
@@ -184,6 +186,7 @@ export class OutboxDevice {
         provide: LocalNotifications,
         useValue: {
           isAllowed: async () => true,
+          askForPermission: async () => {},
           show: async (_title, body, id = this.shownNotifications.size) =>
             void this.shownNotifications.set(id, body),
         } satisfies LocalNotifications,

@@ -13,6 +13,7 @@ import { CommunicationService } from '../app/_services/communication/communicati
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
 import { CredentialsService } from '../app/_services/credentials/credentials.service';
 import { LoggingService } from '../app/_services/logging/logging.service';
+import { PushNotificationsModule } from '../app/_services/push-notifications/push-notifications.module';
 import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
 import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
 import { configFor } from './backend-access';
@@ -52,6 +53,7 @@ export class SignInDevice {
           AuthenticationModule,
           CommunicationModule,
           CredentialsModule,
+          PushNotificationsModule,
           ResourceManagerModule,
         ),
         ...more,

@@ -24,7 +24,7 @@ const SHOWN_CHARACTERS = 13;
 })
 export class AppInfoComponent {
   private readonly appService = inject(AppService);
-  private readonly push = inject(PushNotificationsService, { optional: true });
+  private readonly push = inject(PushNotificationsService);
 
   // The menus may be open before the device gets its first one.
   private readonly tokenId = toSignal(
@@ -36,7 +36,7 @@ export class AppInfoComponent {
   private readonly version = read(() => this.appService.getAppVersion());
   private readonly buildNumber = read(() => this.appService.getBuildNumber());
   private readonly packageName = read(() => this.appService.getPackageName());
-  private readonly registration = read(async () => this.push?.regId);
+  private readonly registration = read(() => this.push.regId);
   // The last one known stays when the settings or the user are cleared.
   private readonly server = toSignal(
     inject(CommunicationService).serverConfig$.pipe(

@@ -11,6 +11,10 @@ export class DeviceLocalNotifications implements LocalNotifications {
     return (await Plugin.checkPermissions()).display === 'granted';
   }
 
+  async askForPermission(): Promise<void> {
+    if ((await Plugin.checkPermissions()).display !== 'denied') await Plugin.requestPermissions();
+  }
+
   async show(
     title: string,
     body: string,

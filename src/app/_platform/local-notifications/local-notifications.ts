@@ -6,6 +6,8 @@ import { DeviceLocalNotifications } from './device-local-notifications';
 export abstract class LocalNotifications {
   /** Whether the user lets the app show notices; does not ask them. */
   abstract isAllowed(): Promise<boolean>;
+  /** Asks the user, unless they have refused before. Ends with their answer. */
+  abstract askForPermission(): Promise<void>;
   /** Shown at once, in place of one with the same `id`, else beside earlier ones; a tap removes it. */
   abstract show(title: string, body: string, id?: number): Promise<void>;
 }

@@ -1,3 +1,4 @@
+import { EMPTY } from 'rxjs';
 import { SignInDevice } from '../../../testing/sign-in-device';
 import { AppService, type DeviceInfo } from '../app/app.service';
 import type { PushRegistration } from '../push-notifications/push-notifications.service';
@@ -22,7 +23,7 @@ describe('RequestEnvelopeService', () => {
     const device = new SignInDevice().start();
     const app = device.get(AppService);
     vi.spyOn(app, 'getDeviceInfo').mockResolvedValue(PHONE);
-    const envelope = new RequestEnvelopeService(app, device.logger, { regId });
+    const envelope = new RequestEnvelopeService(app, device.logger, { regId, notification: EMPTY });
     await app.getTokenId();
     return envelope;
   }

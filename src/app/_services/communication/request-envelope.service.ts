@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AppService } from '../app/app.service';
 import { LoggingService } from '../logging/logging.service';
@@ -17,9 +17,9 @@ export class RequestEnvelopeService {
   constructor(
     private readonly app: AppService,
     private readonly logger: LoggingService,
-    @Optional() pushNotifications: PushNotificationsService | null,
+    pushNotifications: PushNotificationsService,
   ) {
-    this.registered = this.takeRegistration(pushNotifications?.regId);
+    this.registered = this.takeRegistration(pushNotifications.regId);
   }
 
   /** In the order in which the back end gets them. A member without a value does not reach it. */
@@ -51,9 +51,9 @@ export class RequestEnvelopeService {
     };
   }
 
-  private async takeRegistration(regId?: Promise<PushRegistration>): Promise<void> {
+  private async takeRegistration(regId: Promise<PushRegistration>): Promise<void> {
     try {
-      this.registration = (await regId) ?? {};
+      this.registration = await regId;
     } catch (error) {
       this.logger.warn('RequestEnvelopeService', '- there is no push registration', error);
     }
