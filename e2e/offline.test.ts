@@ -31,7 +31,7 @@ async function whenFilesAreKept(page: Page): Promise<void> {
 }
 
 test('starts without a network from the files it kept, and then blames the connection', async () => {
-  const { page } = await app.phone('en-GB', true);
+  const { page } = await app.phone('en-GB', { worksOffline: true });
   await enterLogin(page, app.backend.login.username, 'wrong');
   await enterServer(page, app.backend.url);
   await page.getByText('could not be found').waitFor();

@@ -17,7 +17,10 @@ interface SentEntry {
 /** The eleven taps on the logo that support asks for, and what then reaches the server. */
 async function exportLog(page: Page): Promise<string[]> {
   const logo = page.locator('app-login').getByAltText('Kez.app');
-  for (let tap = 0; tap < 11; tap++) await logo.click();
+  // In one go: a pause starts the count anew, and a busy machine makes pauses.
+  await logo.evaluate((image: HTMLElement) => {
+    for (let tap = 0; tap < 11; tap++) image.click();
+  });
   await page.getByPlaceholder('Passphrase').fill(app.backend.passphrase);
   await page.locator('ion-alert').getByRole('button', { name: 'Export Logs' }).click();
   await page.getByText('Erfolgreich exportiert.').waitFor();

@@ -28,9 +28,8 @@ export class RunningApp {
     return new RunningApp(await startBackend(options), await serveFolder(folder));
   }
 
-  /** @param worksOffline with the offline worker, past which the test cannot look at requests */
-  async phone(locale = 'en-GB', worksOffline = false): Promise<Phone> {
-    const phone = new Phone(this.url, locale, worksOffline);
+  async phone(locale = 'en-GB', options: PhoneOptions = {}): Promise<Phone> {
+    const phone = new Phone(this.url, locale, options);
     this.phones.push(phone);
     await phone.switchOn();
     return phone;
@@ -42,17 +41,36 @@ export class RunningApp {
   }
 }
 
+export interface Display {
+  width: number;
+  height: number;
+  /** 2 for a user who has set type of twice the size. */
+  typeScale: number;
+}
+
+const MEDIUM_DISPLAY: Display = { width: 390, height: 844, typeScale: 1 };
+/** The least that every screen must fit on. */
+export const SMALLEST_DISPLAY: Display = { width: 320, height: 568, typeScale: 2 };
+
+export interface PhoneOptions {
+  display?: Display;
+  /** With the offline worker, past which the test cannot look at requests. */
+  worksOffline?: boolean;
+}
+
 /** A browser at phone size whose storage survives being switched off or killed. */
 export class Phone {
   private readonly url: string;
-  private readonly locale: string;
+  private readonly display: Display;
   private readonly worksOffline: boolean;
+  private locale: string;
   private readonly storage = mkdtempSync(join(tmpdir(), 'kez-phone-'));
   private context?: BrowserContext;
 
-  constructor(url: string, locale: string, worksOffline: boolean) {
+  constructor(url: string, locale: string, { display = MEDIUM_DISPLAY, worksOffline = false }: PhoneOptions) {
     this.url = url;
     this.locale = locale;
+    this.display = display;
     this.worksOffline = worksOffline;
   }
 
@@ -62,16 +80,23 @@ export class Phone {
     return page;
   }
 
-  async switchOn(): Promise<void> {
+  async switchOn(locale = this.locale): Promise<void> {
+    this.locale = locale;
+    const { typeScale, ...viewport } = this.display;
     this.context = await chromium.launchPersistentContext(this.storage, {
-      ...(await findChromium()),
+      ...findChromium(),
       headless: true,
       locale: this.locale,
-      viewport: { width: 390, height: 844 },
+      viewport,
       hasTouch: true,
       serviceWorkers: this.worksOffline ? 'allow' : 'block',
     });
     this.context.setDefaultTimeout(15_000);
+    await this.context.addInitScript((scale) => {
+      const style = new CSSStyleSheet();
+      style.replaceSync(`html { font-size: ${scale * 100}% }`);
+      document.adoptedStyleSheets = [style];
+    }, typeScale);
     await this.page.goto(this.url);
   }
 

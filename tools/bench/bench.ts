@@ -14,7 +14,7 @@ const { status } = spawnSync('ng', ['build', '--configuration=bench', `--output-
 if (status !== 0) process.exit(status ?? 1);
 
 const served = await serveFolder(`${OUTPUT}/browser`);
-const browser = await chromium.launch(await findChromium());
+const browser = await chromium.launch(findChromium());
 const page = await browser.newPage();
 await page.goto(served.url);
 await page.waitForFunction('window.bench');

@@ -13,6 +13,8 @@ import { AuthenticationService } from '../_services/authentication/authenticatio
 import { LoggingService } from '../_services/logging/logging.service';
 import { APP_ROUTES } from './app.routes';
 import { FEATURE_ROUTES } from './feature.routes';
+// Loaded before the first test: on a busy machine it takes longer than a test may.
+import './tabbar.routes';
 
 @Component({ template: '' })
 class Page {}

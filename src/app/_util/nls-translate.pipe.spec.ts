@@ -4,7 +4,6 @@ import { TranslateNoOpLoader, TranslateService } from '@ngx-translate/core';
 import { provideTexts } from '../_services/texts/provide-texts';
 import { md5Hex } from './functions/md5';
 import { NLSTranslatePipe } from './nls-translate.pipe';
-import { NOXUtils } from './nox-utils';
 
 @Component({
   imports: [NLSTranslatePipe],
@@ -23,10 +22,8 @@ beforeEach(() => {
   translate.use('fr');
 });
 
-function serverText(language: string, label: string, text: string): Promise<void> {
-  return NOXUtils.mergeTranslations(translate, {
-    [language]: { 'kez/Reason': { '7': { [md5Hex(label)]: text } } },
-  });
+function serverText(language: string, label: string, text: string): void {
+  translate.setTranslation(language, { 'kez/Reason': { '7': { [md5Hex(label)]: text } } }, true);
 }
 
 it('hashes the UTF-8 bytes of a label', () => {
@@ -38,9 +35,9 @@ it('translates a label, falls back to German and then to the label itself', asyn
   const show = (label: unknown) => pipe.transform(label, 7, 'kez/Reason');
 
   expect(show('Stau')).toBe('Stau');
-  await serverText('de', 'Stau', 'Verkehrsstau');
+  serverText('de', 'Stau', 'Verkehrsstau');
   expect(show('Stau')).toBe('Verkehrsstau');
-  await serverText('fr', 'Stau', 'Bouchon');
+  serverText('fr', 'Stau', 'Bouchon');
   expect(show('Stau')).toBe('Bouchon');
   // Never the text of the label before.
   expect(show('Panne')).toBe('Panne');
@@ -62,10 +59,10 @@ it('repaints when texts arrive and when the language changes', async () => {
   const screen = TestBed.createComponent(ReasonColumn);
   await screen.whenStable();
   expect(screen.nativeElement).toHaveProperty('textContent', 'Stau');
-  await serverText('fr', 'Stau', 'Bouchon');
+  serverText('fr', 'Stau', 'Bouchon');
   await screen.whenStable();
   expect(screen.nativeElement).toHaveProperty('textContent', 'Bouchon');
-  await serverText('it', 'Stau', 'Coda');
+  serverText('it', 'Stau', 'Coda');
   translate.use('it');
   await screen.whenStable();
   expect(screen.nativeElement).toHaveProperty('textContent', 'Coda');

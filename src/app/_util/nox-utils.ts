@@ -8,29 +8,12 @@ const DEFAULT_TIMEOUT = 30_000;
 const MILLISECONDS_PER_DAY = 86_400_000;
 const INDENT_LEVELS = ['LEVEL_1', 'LEVEL_2', 'LEVEL_3', 'LEVEL_4'];
 
-interface TextTree {
-  [key: string]: string | TextTree;
-}
-
-interface TranslationTarget {
-  setTranslation(language: string, texts: TextTree, shouldMerge: boolean): void;
-}
-
 interface TransportJob {
   readonly isReturnTransportType: boolean;
 }
 
 /** The small operations that every area shares. */
 export class NOXUtils {
-  /** A language's own file must be loaded first: the facility takes a language with any text for loaded. */
-  static async mergeTranslations(
-    translate: TranslationTarget,
-    translations: Record<string, TextTree>,
-  ): Promise<void> {
-    for (const [language, texts] of Object.entries(translations))
-      translate.setTranslation(language, texts, true);
-  }
-
   /** Gives a list back as it is, not a copy. */
   static getArrayOfOptionalArray<T>(value: T | T[] | null | undefined): T[] {
     if (value === undefined || value === null) return [];

@@ -7,7 +7,7 @@ import { CommunicationService } from '../../_services/communication/communicatio
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { PushNotificationsService } from '../../_services/push-notifications/push-notifications.service';
 
-/** Enough for support to find the device; a screenshot must not give the whole id away. */
+/** Enough for support to find the registration, which is too long to be read out. */
 const SHOWN_CHARACTERS = 13;
 
 /** What support asks for: this device, this build and who uses it. */
@@ -54,7 +54,7 @@ export class AppInfoComponent {
   protected readonly lines = computed(() => {
     const registration = this.registration();
     return [
-      { label: 'TOKENID', value: endOf(this.tokenId()) },
+      { label: 'TOKENID', value: this.tokenId() },
       { label: 'VERSION', value: this.version() },
       { label: 'BUILD-NUMBER', value: this.buildNumber() },
       { label: 'PACKAGE', value: this.packageName() },

@@ -3,15 +3,13 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppInfoComponent } from '../../_components/app-info/app-info.component';
 import { KezIcon } from '../../_components/kez-icon/kez-icon.component';
+import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { MenuEntry } from '../../_model/menu-entry';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
@@ -30,13 +28,11 @@ import { VisibilityService } from '../../_services/visibility/visibility.service
     AppInfoComponent,
     IonButton,
     IonContent,
-    IonHeader,
     IonItem,
     IonLabel,
     IonList,
-    IonTitle,
-    IonToolbar,
     KezIcon,
+    PageHeader,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,14 +53,12 @@ export class MenuPage {
   private readonly definition = toSignal(inject(MenuService).currentMenu$);
   private readonly isSyncing = toSignal(this.syncService.isSyncing$);
 
+  protected readonly isSettings = this.name === 'settingsMenu';
   protected readonly titleKey = `TABS.${this.name.toUpperCase()}.TITLE`;
   protected readonly hasNoMenu = computed(() => !this.definition() && !this.isSyncing());
-  protected readonly entries =
-    this.name === 'settingsMenu'
-      ? BUILT_IN_ENTRIES.filter(
-          ({ visibility }) => !visibility || this.visibilityService.evaluate(visibility),
-        )
-      : [];
+  protected readonly entries = this.isSettings
+    ? BUILT_IN_ENTRIES.filter(({ visibility }) => !visibility || this.visibilityService.evaluate(visibility))
+    : [];
 
   protected async run({ action }: MenuEntry): Promise<void> {
     if (!action) return;

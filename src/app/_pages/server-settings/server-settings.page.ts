@@ -1,19 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PRECONF_SERVERS } from '../../../environments/preconf-servers';
 import { CUSTOM_SERVER, DEFAULT_SERVER, PROTOCOL } from '../../../environments/server-defaults';
-import { BackButtonComponent } from '../../_components/back-button/back-button.component';
 import { LogoComponent } from '../../_components/logo/logo.component';
+import { PageHeader } from '../../_components/page-header/page-header.component';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { BarCodeService } from '../../_services/barcode/bar-code.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
@@ -36,17 +32,13 @@ type InputEdited = CustomEvent<{ value?: string | null }>;
   selector: 'app-server-settings',
   templateUrl: './server-settings.page.html',
   imports: [
-    BackButtonComponent,
     IonButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonInput,
     IonSelect,
     IonSelectOption,
-    IonTitle,
-    IonToolbar,
     LogoComponent,
+    PageHeader,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

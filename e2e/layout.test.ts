@@ -1,0 +1,99 @@
+import { readFileSync } from 'node:fs';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
+import { enterDeviceCode, enterLogin, enterServer, firstSynchronisation } from './lib/roads.ts';
+
+const ROUTES = new URL('../src/app/_routing/feature.routes.ts', import.meta.url);
+
+/** Of every screen that has a path of its own: a new one is checked without a word here. */
+const FEATURES = [...readFileSync(ROUTES, 'utf8').matchAll(/path: '([^']+)'/g)].map(
+  ([, path = '']) => `/feature/${path.replace(/:\w+/g, '1')}`,
+);
+
+/** Those with the longest words. */
+const LANGUAGES = ['fr-CH', 'de-CH'];
+
+let app: RunningApp;
+before(async () => {
+  app = await RunningApp.start();
+});
+after(() => app.close());
+
+/** Ends when the page, or the alert that refuses it, is there. One that leads elsewhere at once may bring neither. */
+async function open(page: Page, address: string): Promise<void> {
+  await page.evaluate(
+    (url) =>
+      new Promise<void>((resolve) => {
+        const observer = new MutationObserver((changes) => {
+          const isShown = changes.some(
+            ({ target, addedNodes }) =>
+              addedNodes.length && target instanceof Element && target.matches('ion-router-outlet, ion-app'),
+          );
+          if (!isShown) return;
+          observer.disconnect();
+          resolve();
+        });
+        observer.observe(document.body, { childList: true, subtree: true });
+        setTimeout(resolve, 3000);
+        history.pushState({}, '', url);
+        dispatchEvent(new PopStateEvent('popstate', { state: {} }));
+      }),
+    address,
+  );
+}
+
+async function checkAlert(page: Page, name: string): Promise<void> {
+  const alert = page.locator('ion-alert');
+  await alert.waitFor();
+  await assertFits(page, name);
+  await alert.locator('button').first().click();
+  await alert.waitFor({ state: 'detached' });
+}
+
+test('every screen fits on a small phone with type of twice the size', async () => {
+  const phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
+  for (const language of LANGUAGES) {
+    await phone.switchOff();
+    await phone.switchOn(language);
+    await phone.page.locator('app-login').waitFor();
+    await assertFits(phone.page, `${language}: login`);
+    await open(phone.page, '/server-settings');
+    await assertFits(phone.page, `${language}: server settings`);
+  }
+
+  await phone.switchOff();
+  await phone.switchOn('en-GB');
+  const { username, password } = app.backend.login;
+  await enterLogin(phone.page, username, password);
+  await enterServer(phone.page, app.backend.url);
+  await phone.page.getByText('Token Entry').waitFor();
+  await assertFits(phone.page, 'the entry of the code');
+  await enterDeviceCode(phone.page, app.backend.smsCode);
+  await firstSynchronisation(phone.page);
+
+  for (const language of LANGUAGES) {
+    await phone.switchOff();
+    await phone.switchOn(language);
+    const { page } = phone;
+    const tabs = page.locator('ion-tab-button');
+    await tabs.first().waitFor();
+    for (const tab of await tabs.all()) {
+      await tab.click();
+      await assertFits(page, `${language}: ${await tab.innerText()}`);
+    }
+    const settings = page.locator('app-menu ion-item').filter({ visible: true });
+    for (const entry of [settings.first(), settings.last()]) {
+      await entry.click();
+      await checkAlert(page, `${language}: the question of ${await entry.innerText()}`);
+    }
+  }
+
+  const { page } = phone;
+  for (const address of FEATURES) {
+    await open(page, address);
+    if (await page.locator('ion-alert').count()) await checkAlert(page, `the refusal of ${address}`);
+    else await assertFits(page, address);
+  }
+});
