@@ -1,14 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, type OnDestroy } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { BackButtonComponent } from '../../_components/back-button/back-button.component';
 import { MapComponent } from '../../_components/map/map.component';
+import { PageHeader } from '../../_components/page-header/page-header.component';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { KEZComponent } from '../../_util/kez-component';
 
@@ -16,16 +12,7 @@ import { KEZComponent } from '../../_util/kez-component';
 @Component({
   selector: 'app-map',
   templateUrl: './map.page.html',
-  imports: [
-    BackButtonComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    MapComponent,
-    TranslatePipe,
-  ],
+  imports: [IonContent, MapComponent, PageHeader, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MapPage extends KEZComponent implements OnDestroy {
