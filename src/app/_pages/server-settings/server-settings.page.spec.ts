@@ -112,14 +112,16 @@ describe('ServerSettingsPage', () => {
     expect(device.alerts.alerts).toHaveLength(4);
   });
 
-  it('stays silent when the scan is cancelled, and explains a refused camera', async () => {
+  it('stays silent when the scan is cancelled, and explains a refused or missing camera', async () => {
     const page = openPage();
     scan = () => Promise.reject(new Error(BarcodeError.CANCELLED));
     await page.scanQR();
     expect(device.alerts.alerts).toEqual([]);
     scan = () => Promise.reject(new Error(BarcodeError.CAMERA_PERMISSION_DENIED));
     await page.scanQR();
-    expect(device.alerts.alerts.map(({ header }) => header)).toEqual(['Berechtigung']);
+    scan = () => Promise.reject(new Error(BarcodeError.NO_CAMERA));
+    await page.scanQR();
+    expect(device.alerts.alerts.map(({ header }) => header)).toEqual(['Berechtigung', 'Keine Kamera']);
     expect(page.isDirty()).toBe(false);
   });
 });

@@ -40,8 +40,6 @@ const CONTENT = `
     }
     .camera-dialog button {
       bottom: calc(16px + env(safe-area-inset-bottom));
-      background: white;
-      color: black;
     }
   </style>
   <video autoplay muted playsinline></video>

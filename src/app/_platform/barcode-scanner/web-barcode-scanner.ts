@@ -4,6 +4,11 @@ import type { BarcodeScanner, ScanOptions } from './barcode-scanner';
 
 const BACK_CAMERA = { video: { facingMode: 'environment', width: { ideal: 1280 } } };
 
+const FAILURES = new Map([
+  ['NotAllowedError', BarcodeError.CAMERA_PERMISSION_DENIED],
+  ['NotFoundError', BarcodeError.NO_CAMERA],
+]);
+
 export class WebBarcodeScanner implements BarcodeScanner {
   /** Browsers hide their cameras from pages that come over an unprotected connection. */
   readonly isAvailable = 'mediaDevices' in navigator;
@@ -23,7 +28,7 @@ async function openCamera(): Promise<MediaStream> {
   try {
     return await navigator.mediaDevices.getUserMedia(BACK_CAMERA);
   } catch (error) {
-    if (textMember(error, 'name') !== 'NotAllowedError') throw error;
-    throw new Error(BarcodeError.CAMERA_PERMISSION_DENIED, { cause: error });
+    const known = FAILURES.get(textMember(error, 'name') ?? '');
+    throw known ? new Error(known, { cause: error }) : error;
   }
 }

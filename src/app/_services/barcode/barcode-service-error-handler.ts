@@ -7,7 +7,8 @@ import { NOXErrorHandler } from '../error-handler/nox-error-handler';
 import { LoggingService } from '../logging/logging.service';
 
 const NAME = 'BarcodeServiceErrorHandler';
-const PERMISSION_TEXTS = 'ERROR-HANDLERS.BARCODE-ERRORS.CAMERA_PERMISSION_DENIED';
+const TEXTS = 'ERROR-HANDLERS.BARCODE-ERRORS';
+const PERMISSION_TEXTS = `${TEXTS}.CAMERA_PERMISSION_DENIED`;
 
 /** Failures of the camera scanner: cancelling it is none. */
 @Injectable({ providedIn: 'root' })
@@ -28,6 +29,8 @@ export class BarcodeServiceErrorHandler extends NOXErrorHandler {
       case BarcodeError.CAMERA_PERMISSION_DENIED:
       case BarcodeError.CAMERA_PERMISSION_DENIED_ANDROID:
         return this.explainPermission();
+      case BarcodeError.NO_CAMERA:
+        return { alert: alertWith(`${TEXTS}.NO_CAMERA`) };
       default:
         this.logger.error(NAME, '- given error', message, 'is not of type BarcodeError');
         return undefined;
@@ -35,22 +38,26 @@ export class BarcodeServiceErrorHandler extends NOXErrorHandler {
   }
 
   private explainPermission(): ErrorHandlerResult {
-    const alert = {
-      title: `${PERMISSION_TEXTS}.TITLE`,
-      subtitle: `${PERMISSION_TEXTS}.SUBTITLE`,
-      cancel: `${PERMISSION_TEXTS}.CANCEL`,
-      showExportLog: false,
-    };
+    const alert = alertWith(PERMISSION_TEXTS);
     if (!this.systemSettings.isAvailable)
       return { alert: { ...alert, message: `${PERMISSION_TEXTS}.MESSAGE-BROWSER` } };
     return {
       alert: {
         ...alert,
-        message: `${PERMISSION_TEXTS}.MESSAGE`,
         confirm: `${PERMISSION_TEXTS}.CONFIRM`,
         // A failure has no caller any more: the global error handler shows it.
         confirmFunc: () => void this.systemSettings.openApp(),
       },
     };
   }
+}
+
+function alertWith(texts: string) {
+  return {
+    title: `${texts}.TITLE`,
+    subtitle: `${texts}.SUBTITLE`,
+    message: `${texts}.MESSAGE`,
+    cancel: `${texts}.CANCEL`,
+    showExportLog: false,
+  };
 }

@@ -10,8 +10,8 @@ import { RestErrorHandler } from './rest-error-handler';
 const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   LocationErrorHandler,
   RestErrorHandler,
-  BarcodeServiceErrorHandler,
   ImageErrorHandler,
+  BarcodeServiceErrorHandler,
 ];
 
 @NgModule({
