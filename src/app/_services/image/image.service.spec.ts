@@ -8,6 +8,7 @@ import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
 import { AppParameter } from '../../_model/app-parameter';
+import { fileReference } from '../../_model/file-reference';
 import type { KEZImage } from '../../_model/kez-image';
 import { Camera, type PickOptions } from '../../_platform/camera/camera';
 import { type DocumentScan, DocumentScanner } from '../../_platform/document-scanner/document-scanner';
@@ -216,7 +217,15 @@ describe('photos of the gallery', () => {
 
 describe('editing', () => {
   it.each([
-    { name: 'gives the edited photo', answer: async () => ({ editImagePath: 'edited' }), path: 'edited' },
+    {
+      name: 'gives the edited photo, as a file that requests send',
+      answer: async () => {
+        const path = 'datafiles/edited.jpg';
+        await Filesystem.writeFile({ path, directory: Directory.Data, data: btoa('edited') });
+        return { editImagePath: path };
+      },
+      isEdited: true,
+    },
     { name: 'keeps the photo that was not edited', answer: async () => ({}) },
     { name: 'is no reason to fail', answer: () => Promise.reject(new Error('crashed')) },
     {
@@ -224,7 +233,7 @@ describe('editing', () => {
       answer: () => Promise.reject(new Error('Photos app not installed')),
       alert: 'Google Fotos nicht installiert!',
     },
-  ])('$name', async ({ answer, path, alert }) => {
+  ])('$name', async ({ answer, isEdited = false, alert }) => {
     const { images, alerts, editor, indicator } = start();
     editor.startPhotoEdit.mockImplementation(() => {
       expect(indicator.shown).toBe(0);
@@ -234,8 +243,8 @@ describe('editing', () => {
       await images.getPhotoFromCamera(true),
       ...(await images.getPhotosFromGallery(true)),
     ]) {
-      if (path) expect(image.filePath).toBe(path);
-      else expect(await contentOf(image)).toMatch(/camera|picked0/);
+      expect(await contentOf(image)).toMatch(isEdited ? /edited/ : /camera|picked0/);
+      expect(fileReference(images.getFormValueFromKEZImage(image) ?? '')).toBeDefined();
     }
     expect(editor.startPhotoEdit).toHaveBeenCalledTimes(2);
     expect(alerts.alerts.map(({ header }) => header)).toEqual(alert ? [alert, alert] : []);

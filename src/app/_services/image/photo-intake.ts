@@ -68,7 +68,10 @@ export class PhotoIntake {
     }
     try {
       const { editImagePath } = await this.editor.plugin.startPhotoEdit({ imagePath: image.filePath });
-      return { ...image, filePath: editImagePath || image.filePath };
+      if (!editImagePath || editImagePath === image.filePath) return image;
+      // Requests know the app's files by their names, and the editor names its own.
+      const filePath = await this.files.getPersistentDataFileUri(editImagePath);
+      return { ...image, filePath: await this.copy({ filePath }) };
     } catch (error) {
       const message = messageOf(error);
       this.logger.warn(NAME, '- could not edit image:', message);
