@@ -32,6 +32,7 @@ import { ClientStateModule } from './_services/client-state/client-state.module'
 import { CommunicationModule } from './_services/communication/communication.module';
 import { CredentialsModule } from './_services/credentials/credentials.module';
 import { DataTasksModule } from './_services/data-tasks/data-tasks.module';
+import { DynFormsModule } from './_services/dyn-forms/dyn-forms.module';
 import { EmpJobMappingsModule } from './_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from './_services/employee/employee.module';
 import { EquipmentsModule } from './_services/equipments/equipments.module';
@@ -82,6 +83,7 @@ export const AREAS = [
   CommunicationModule,
   CredentialsModule,
   DataTasksModule,
+  DynFormsModule,
   EmpJobMappingsModule,
   EmployeeModule,
   EquipmentsModule,

@@ -8,17 +8,21 @@ import { BranchesModule } from '../app/_services/branches/branches.module';
 import { CarsModule } from '../app/_services/cars/cars.module';
 import { ClientStateModule } from '../app/_services/client-state/client-state.module';
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
+import { DynFormsModule } from '../app/_services/dyn-forms/dyn-forms.module';
 import { EmpJobMappingsModule } from '../app/_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from '../app/_services/employee/employee.module';
 import { JobSectionsModule } from '../app/_services/job-section/job-sections.module';
 import { LocationService } from '../app/_services/location/location.service';
+import { PlaceholderParserModule } from '../app/_services/placeholder-parser/placeholder-parser.module';
 import { PreferencesModule } from '../app/_services/preferences/preferences.module';
 import { ReasonsModule } from '../app/_services/reasons/reasons.module';
 import { JobDownloadModule } from '../app/_services/servicejobs/job-download.module';
 import { ServicejobsModule } from '../app/_services/servicejobs/servicejobs.module';
 import { TourStopsModule } from '../app/_services/tour-stop/tour-stops.module';
 import { TourModule } from '../app/_services/tour/tour.module';
+import { WorktypesModule } from '../app/_services/worktypes/worktypes.module';
 import { DataDevice } from './data-device';
+import { provideTestTexts } from './texts';
 
 const AREAS = [
   BadgesModule,
@@ -26,15 +30,18 @@ const AREAS = [
   CarsModule,
   ClientStateModule,
   CredentialsModule,
+  DynFormsModule,
   EmpJobMappingsModule,
   EmployeeModule,
   JobDownloadModule,
   JobSectionsModule,
+  PlaceholderParserModule,
   PreferencesModule,
   ReasonsModule,
   ServicejobsModule,
   TourModule,
   TourStopsModule,
+  WorktypesModule,
 ];
 
 /** A device with the areas of the working day. */
@@ -45,6 +52,7 @@ export class DayDevice extends DataDevice {
     readonly isActive$ = new Subject<boolean>(),
   ) {
     super(backend, AREAS, [
+      provideTestTexts(),
       { provide: AppService, useValue: { getTokenId: async () => 'token' } satisfies Partial<AppService> },
       {
         provide: LocationService,

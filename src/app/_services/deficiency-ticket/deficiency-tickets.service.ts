@@ -5,6 +5,9 @@ export interface AssignedTicket extends KEZObject {
   assignee?: KEZObject | undefined;
   /** "kez/Employee" or "kez/Branch". */
   assigneeObjRef?: string | undefined;
+  /** The device that created the ticket, and the ticket's id there. */
+  entityCreatedDeviceToken?: string | undefined;
+  entityCreatedLocalDeviceId?: number | undefined;
 }
 
 /** Defects that were found at customers' sites. */

@@ -1,20 +1,90 @@
-import { Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import type { DynForm } from '../../_model/dyn-form';
+import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { DbTarget } from '../persistence/db-target';
+import type { FormTarget } from './form-target';
 
-export interface StoredDynFormData {
-  /** The values by field name. */
-  formData: Record<string, unknown>;
-}
-
-/** The forms that the server defines, and what the user filled in: nothing until there are screens for them. */
-@Injectable({ providedIn: 'root', useFactory: () => ({ getSpecificDynFormDataFor: async () => undefined }) })
+/**
+ * The forms that the server defines, and what the user filled in. Where an operation takes a `targetRef` such as
+ * "kez/ServiceJob" and no object, the current object of that type counts; without one it rejects.
+ */
 export abstract class DynFormsService {
+  abstract readonly dynForms$: BehaviorSubject<DynForm[]>;
+  /** A copy that the caller may change. */
+  abstract getDynFormById(id: KEZObjectId | undefined): DynForm | undefined;
+  abstract getDynFormByExtId(extId: string | undefined): DynForm | undefined;
+
+  /** @param maxAgeDays 0: the form must have been submitted today */
+  abstract isFormFinished(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+    maxAgeDays?: number,
+  ): Promise<boolean>;
+  /** Whether a delivery can be finished with the form as it is now. */
+  abstract isFormNotRequiredOrValid(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<boolean>;
+
+  /** @throws when there is no such object */
+  abstract getTarget(form: DynForm, targetRef: string | undefined, object?: KEZObject): FormTarget;
+  /** What the user goes on with: made when there is nothing yet. */
+  abstract getFormData(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData>;
+  /** Puts the values of other forms into the fields that refer to them. The form's fields must be parsed. */
+  abstract resolveReferences(form: DynForm, targetRef: string | undefined, data: DynFormData): Promise<void>;
+  abstract createNewFormData(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData>;
+  /** Gives the row id, which a new one needs for its next save. Rejects when nothing was stored. */
+  abstract saveFormData(
+    data: DynFormData,
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<number>;
+  /** As above, for whoever knows the target. Within a transaction the badges follow after its end. */
+  abstract saveFor(target: FormTarget, data: DynFormData, form: DynForm, within?: DbTarget): Promise<number>;
+  abstract deleteFormData(data: DynFormData): Promise<boolean>;
+  /** Keeps the keys with which the back end lets the submission be changed. */
+  abstract updateDynFormDataAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void>;
+
+  abstract getNotFinishedDynFormDataFor(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData[]>;
+  /** Those of all sections of the job. */
+  abstract getNotFinishedJobSectionDynFormDataFor(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData[]>;
   /** A fresh copy of what is stored. The mode "lastfinished" asks for the latest finished one. */
   abstract getSpecificDynFormDataFor(
     dynFormId: KEZObjectId,
     obj: KEZObject,
     objRef: string | undefined,
     mode: string,
-  ): Promise<StoredDynFormData | undefined>;
+  ): Promise<DynFormData | undefined>;
+  /** Of all forms, the latest first, at most 100. */
+  abstract getAllDynFormDatasForObj(object: KEZObject): Promise<DynFormData[]>;
+  abstract getAmountOfFinishedDynFormForObjRefSince(
+    dynFormId: KEZObjectId,
+    targetRef: string | undefined,
+    timestamp: number,
+    object?: KEZObject,
+  ): Promise<number>;
+
+  /** The object itself, or the one that has taken its place in the back end. */
+  abstract present(object: KEZObject): KEZObject;
 }

@@ -7,6 +7,7 @@ import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oerv
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
@@ -41,6 +42,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   BranchesZivadOervice,
   CarsZivadOervice,
   CredentialsZivadOervice,
+  DynFormsZivadOervice,
   EmpJobMappingsZivadOervice,
   EquipmentsZivadOervice,
   JobSectionsZivadOervice,

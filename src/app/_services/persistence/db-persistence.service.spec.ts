@@ -1,6 +1,6 @@
 import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
-import { DbPersistenceService } from './db-persistence.service';
+import { DB_VERSION_NUMBER, DbPersistenceService } from './db-persistence.service';
 import { DbQuery } from './db-query';
 import { DbTableDefinition } from './db-table-definition';
 import type { DbTarget } from './db-target';
@@ -58,7 +58,7 @@ describe('DbPersistenceService', () => {
     expect(result?.values).toEqual([
       { id: 1, name: 'Depot', city: version < 18 ? 'unknown' : null, vip: null },
     ]);
-    expect(stored.prepare('PRAGMA user_version').get()).toEqual({ user_version: 21 });
+    expect(stored.prepare('PRAGMA user_version').get()).toEqual({ user_version: DB_VERSION_NUMBER });
   });
 
   it.each([17, 19, 21])('adds a whole table that a database of version %i lacks', async (version) => {

@@ -11,6 +11,10 @@ import {
 } from '../branches/branch-db-table-definitions';
 import { CarDbTableDefinition } from '../cars/car-db-table-definition';
 import {
+  DynFormDataDbTableDefinition,
+  DynFormDbTableDefinition,
+} from '../dyn-forms/dyn-form-db-table-definitions';
+import {
   EmployeeDbTableDefinition,
   TeamEmployeeDbTableDefinition,
 } from '../employee/employee-db-table-definitions';
@@ -43,6 +47,8 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   BranchDbTableDefinition,
   LocalBranchDbTableDefinition,
   CarDbTableDefinition,
+  DynFormDbTableDefinition,
+  DynFormDataDbTableDefinition,
   EmployeeDbTableDefinition,
   TeamEmployeeDbTableDefinition,
   EquipmentDbTableDefinition,

@@ -1,8 +1,6 @@
-import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
-import { provideTestTexts } from '../../../testing/texts';
 import { AppParameter } from '../../_model/app-parameter';
 import { Branch } from '../../_model/branch';
 import { Car } from '../../_model/car';
@@ -32,8 +30,6 @@ import { StockService } from '../stock/stock.service';
 import { TourStopsService } from '../tour-stop/tour-stops.service';
 import { TourService } from '../tour/tour.service';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
-import { WorktypesModule } from '../worktypes/worktypes.module';
-import { PlaceholderParserModule } from './placeholder-parser.module';
 import { PlaceholderParserService } from './placeholder-parser.service';
 
 const id = (objRef: string, kezId: number) => ({ objRef: `kez/${objRef}`, kezId });
@@ -87,8 +83,6 @@ let state: ClientState;
 beforeAll(async () => {
   backend = await startBackend();
   device = new DayDevice(backend, [
-    provideTestTexts(),
-    importProvidersFrom(PlaceholderParserModule, WorktypesModule),
     { provide: DeficiencyTicketsService, useValue: { getDeficiencyTicketById: () => TICKET } },
     {
       provide: OrderItemsService,

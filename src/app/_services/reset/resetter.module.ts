@@ -9,6 +9,7 @@ import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
@@ -40,6 +41,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   CarsZivadOervice,
   GeneralClientStateService,
   CredentialsZivadOervice,
+  DynFormsZivadOervice,
   EmpJobMappingsZivadOervice,
   EmployeeZivadOervice,
   EquipmentsZivadOervice,

@@ -1,6 +1,7 @@
 import { NgModule, Provider, Type } from '@angular/core';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { APILevel } from '../communication/api-level';
+import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import type { DbTarget } from '../persistence/db-target';
@@ -16,6 +17,12 @@ import { JobDownloadMember } from './job-download-member';
 const MEMBERS: readonly Provider[] = [
   member('reasons', ReasonsZivadOervice, (service, records, within) =>
     service.updateReasons(records, within),
+  ),
+  member(
+    'dynforms',
+    DynFormsZivadOervice,
+    (service, records, within) => service.updateDynForms(records, within),
+    { clear: (service, within) => service.clearOnlyDefinitions(within) },
   ),
   member(
     'branches',

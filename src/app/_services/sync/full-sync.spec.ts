@@ -56,6 +56,6 @@ describe('the data of a device', () => {
     await device.get(ResetterService).clear();
     await device.alerts.tap('Bestätigen');
     await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined]));
-    expect(device.get(AuthenticationService).authenticationState.value).toBe(false);
+    await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(false));
   });
 });

@@ -1,0 +1,267 @@
+import { Injectable } from '@angular/core';
+import { startOfDay, startOfISOWeek, subDays } from 'date-fns';
+import type { DynForm } from '../../_model/dyn-form';
+import type { DynFormData } from '../../_model/dyn-form-data';
+import type { KEZObject } from '../../_model/kez-object';
+import { toText } from '../../_util/functions/values';
+import type { InstanceAmounts } from '../badges/badges.service';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { DbRow, DbValue, insertStatement } from '../persistence/db-query';
+import type { DbTarget } from '../persistence/db-target';
+import { DynFormDataDbTableDefinition } from './dyn-form-db-table-definitions';
+import type { FormTarget } from './form-target';
+
+const NAME = 'DynFormDataDaoService';
+const JOB_SECTION = '_js';
+
+/** Beside each other in a WHERE clause, with the values of their "?". */
+type Condition = readonly [sql: string, ...values: DbValue[]];
+
+const IS_FINISHED: Condition = ['isformfinished = 1'];
+// Written like the condition of the index.
+const IS_OPEN: Condition = ['isformfinished = 0'];
+
+/** Keeps what was entered into the forms. All operations reject when the database fails. */
+@Injectable({ providedIn: 'root' })
+export class DynFormDataDaoService {
+  private readonly table: string;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    table: DynFormDataDbTableDefinition,
+  ) {
+    this.table = table.tableName;
+  }
+
+  /** What the user goes on with, if there is something that the form's expiration still lets count. */
+  async findCurrent(form: DynForm, target: FormTarget): Promise<DynFormData | undefined> {
+    const counts = form.expiration === 'REQUEST' ? [IS_OPEN] : this.sincePeriodStart(form);
+    return (await this.read([ofTarget(form.id.kezId, target), ...counts], NEWEST))[0];
+  }
+
+  /** A new one beside those that there are. */
+  async create(form: DynForm, target: FormTarget): Promise<DynFormData> {
+    const now = Date.now();
+    const created: DynFormData = {
+      isFormFinished: false,
+      entityCreatedTstamp: now,
+      referenceTs: now,
+      _formpi_manuallysavedatleastonce: false,
+    };
+    const formDataId = await this.save({ ...created, formData: {} }, form, target);
+    return { ...created, formDataId };
+  }
+
+  /**
+   * Gives the row id. What is stored already stays with its object, and keeps the keys of its submission.
+   */
+  async save(
+    data: DynFormData,
+    form: DynForm,
+    { objRef, objKey }: FormTarget,
+    within?: DbTarget,
+  ): Promise<number> {
+    const changed = {
+      isformfinished: data.isFormFinished ? 1 : 0,
+      finishRawTstamp: data.finishTs,
+      formdata: toJson(data.formData),
+      entityCreatedTstamp: data.entityCreatedTstamp || Date.now(),
+      referenceTs: data.referenceTs,
+      manuallysavedatleastonce: data._formpi_manuallysavedatleastonce ? 1 : 0,
+      extFileId: data.extFileId,
+      origformdata: toJson(data.origFormData),
+    };
+    const row = { id: data.formDataId, formId: Number(form.id.kezId), objRef, objId: objKey, ...changed };
+    const updates = Object.keys(changed).map((column) => `${column} = excluded.${column}`);
+    const { lastId } = await this.run(
+      `${insertStatement('INSERT', this.table, Object.keys(row))} ON CONFLICT(id) DO UPDATE SET ${updates.join(', ')}`,
+      Object.values(row),
+      within,
+    );
+    const id = data.formDataId ?? lastId;
+    if (!id) throw new Error('The database gave no id for what was entered into a form');
+    return id;
+  }
+
+  async updateAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void> {
+    await this.run(`UPDATE ${this.table} SET acukey = ?, acid = ? WHERE id = ?`, [
+      toText(acukey) || undefined,
+      Number(acid) || undefined,
+      formDataId,
+    ]);
+  }
+
+  async delete({ formDataId }: DynFormData): Promise<void> {
+    await this.run(`DELETE FROM ${this.table} WHERE id = ?`, [formDataId]);
+  }
+
+  /** @param maxAgeDays 0: finished today */
+  async isFinished(form: DynForm, target: FormTarget, maxAgeDays = 0): Promise<boolean> {
+    const conditions = [
+      ofTarget(form.id.kezId, target),
+      IS_FINISHED,
+      ...this.sincePeriodStart(form, maxAgeDays),
+    ];
+    return (await this.read(conditions, NEWEST)).length > 0;
+  }
+
+  async findLastFinished(formId: number | undefined, target?: FormTarget): Promise<DynFormData | undefined> {
+    return (await this.read([ofTarget(formId, target), IS_FINISHED], NEWEST))[0];
+  }
+
+  async findFirst(formId: number | undefined, target?: FormTarget): Promise<DynFormData | undefined> {
+    return (await this.read([ofTarget(formId, target)], 'ORDER BY id LIMIT 1'))[0];
+  }
+
+  /** Those of all forms, the latest first, without those of job sections and the like. */
+  findAll(object: KEZObject): Promise<DynFormData[]> {
+    const condition: Condition = ['objRef = ? AND objId = ?', object.id.objRef, object.getDynFormDataKey()];
+    return this.read([condition], 'ORDER BY entityCreatedTstamp DESC LIMIT 100', (row) => ({
+      dynFormId: Number(row['formId']),
+    }));
+  }
+
+  findOpen(form: DynForm, target: FormTarget): Promise<DynFormData[]> {
+    return this.read([ofTarget(form.id.kezId, target), IS_OPEN], 'ORDER BY id');
+  }
+
+  /** Those of all sections of the job. */
+  findOpenOfJobSections(form: DynForm, job: KEZObject): Promise<DynFormData[]> {
+    const start = job.getDynFormDataKey() + JOB_SECTION;
+    const conditions: Condition[] = [
+      ['formId = ? AND objRef = ?', Number(form.id.kezId), job.id.objRef],
+      // Not LIKE, for which "_" stands for any character.
+      ['substr(objId, 1, ?) = ?', start.length, start],
+      IS_OPEN,
+    ];
+    return this.read(conditions, 'ORDER BY id', ({ objId }) => ({
+      jobSectionId: toText(objId).slice(start.length),
+    }));
+  }
+
+  async countFinishedSince(
+    formId: number | undefined,
+    target: FormTarget,
+    timestamp: number,
+  ): Promise<number> {
+    const where = and([ofTarget(formId, target), IS_FINISHED, ['referenceTs > ?', timestamp]]);
+    const { values } = await this.run(
+      `SELECT COUNT(*) AS amount FROM ${this.table} WHERE ${where.sql}`,
+      where.values,
+    );
+    return Number(values[0]?.['amount']);
+  }
+
+  /** The numbers of unfinished ones, as menus show them. */
+  async countOpen(): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
+    const { values } = await this.run(
+      `SELECT formId, objRef, objId, COUNT(*) AS amount FROM ${this.table} WHERE ${IS_OPEN[0]}
+       GROUP BY formId, objRef, objId`,
+      [],
+    );
+    const all: InstanceAmounts = {};
+    const byJob: InstanceAmounts = {};
+    for (const { formId, objRef, objId, amount } of values) {
+      const key = [formId, objRef, objId].map(toText).join(';');
+      all[key] = Number(amount);
+      const [job = '', section] = key.split(JOB_SECTION);
+      if (section !== undefined) byJob[job] = (byJob[job] ?? 0) + Number(amount);
+    }
+    return { all, byJob };
+  }
+
+  /** The back end has taken over an object of this device. */
+  async moveTo(old: KEZObject, taken: KEZObject): Promise<void> {
+    const [oldKey, newKey] = [old.getDynFormDataKey(), taken.getDynFormDataKey()];
+    await this.run(
+      `UPDATE ${this.table} SET objId = ? || substr(objId, ?) WHERE objRef = ? AND (objId = ? OR substr(objId, 1, ?) = ?)`,
+      [newKey, oldKey.length + 1, old.id.objRef, oldKey, oldKey.length + 1, `${oldKey}_`],
+    );
+  }
+
+  async clear(within?: DbTarget): Promise<void> {
+    await this.persistence.truncateTable(within ?? (await this.persistence.getKezDb()), this.table);
+  }
+
+  /** The period that the form's expiration names, in local time. */
+  private sincePeriodStart({ expiration = '' }: DynForm, daysBefore = 0): Condition[] {
+    const from = (start: Date): Condition[] => [['referenceTs >= ?', start.getTime()]];
+    switch (expiration) {
+      case 'REQUEST':
+      case 'DAY':
+        return from(startOfDay(subDays(Date.now(), daysBefore)));
+      case 'WEEK':
+        return from(startOfISOWeek(Date.now()));
+      case 'JOB':
+        return [];
+      default:
+        this.logger.log(NAME, 'expiration', expiration, 'not yet implemented');
+        return [];
+    }
+  }
+
+  private async read(
+    conditions: readonly Condition[],
+    order: string,
+    more: (row: DbRow) => Partial<DynFormData> = () => ({}),
+  ): Promise<DynFormData[]> {
+    const { sql, values } = and(conditions);
+    const rows = await this.run(`SELECT * FROM ${this.table} WHERE ${sql} ${order}`, values);
+    return rows.values.map((row) => ({ ...toData(row), ...more(row) }));
+  }
+
+  private async run(statement: string, parameters: readonly DbValue[], within?: DbTarget) {
+    try {
+      return await (within ?? (await this.persistence.getKezDb())).run({ statement, parameters });
+    } catch (error) {
+      this.logger.error(NAME, '- the database refused', statement, error);
+      throw error;
+    }
+  }
+}
+
+const NEWEST = 'ORDER BY referenceTs DESC LIMIT 1';
+
+function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
+  const ofForm: Condition = ['formId = ?', Number(formId)];
+  return target
+    ? [`${ofForm[0]} AND objRef = ? AND objId = ?`, Number(formId), target.objRef, target.objKey]
+    : ofForm;
+}
+
+function and(conditions: readonly Condition[]): { sql: string; values: DbValue[] } {
+  return {
+    sql: conditions.map(([sql]) => sql).join(' AND '),
+    values: conditions.flatMap(([, ...values]) => values),
+  };
+}
+
+function toJson(values: Record<string, unknown> | undefined): string | undefined {
+  return values && JSON.stringify(values);
+}
+
+function fromJson(json: unknown): Record<string, unknown> | undefined {
+  return json ? (JSON.parse(toText(json)) as Record<string, unknown>) : undefined;
+}
+
+function toData(row: DbRow): DynFormData {
+  return {
+    formDataId: Number(row['id']),
+    formData: fromJson(row['formdata']),
+    isFormFinished: row['isformfinished'] === 1,
+    finishTs: numberIn(row['finishRawTstamp']),
+    entityCreatedTstamp: Number(row['entityCreatedTstamp']),
+    referenceTs: Number(row['referenceTs']),
+    _formpi_manuallysavedatleastonce: row['manuallysavedatleastonce'] === 1,
+    extFileId: toText(row['extFileId']) || undefined,
+    acukey: toText(row['acukey']) || undefined,
+    acid: numberIn(row['acid']),
+    origFormData: fromJson(row['origformdata']),
+  };
+}
+
+function numberIn(column: unknown): number | undefined {
+  return column === null || column === undefined ? undefined : Number(column);
+}

@@ -1,0 +1,315 @@
+import { Injectable, Optional } from '@angular/core';
+import { generateFormGroup, restoreFormData } from '../../_components/dyn-form/form-group';
+import type { DynForm } from '../../_model/dyn-form';
+import type { DynFormData } from '../../_model/dyn-form-data';
+import { Databag, KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Servicejob } from '../../_model/servicejob';
+import { toText } from '../../_util/functions/values';
+import { XmlElement } from '../../_util/functions/xml-element';
+import { BadgesService } from '../badges/badges.service';
+import { ClientStateService } from '../client-state/client-state.service';
+import { ReceivedDataService } from '../data/received-data.service';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
+import { DynFormParserService } from '../dyn-form-parser/dyn-form-parser.service';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { DynFormDataDaoService } from './dyn-form-data-dao.service';
+import { DynFormsDaoService } from './dyn-forms-dao.service';
+import { DynFormsService } from './dyn-forms.service';
+import { FormTarget, formTarget } from './form-target';
+
+@Injectable({ providedIn: 'root' })
+export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implements DynFormsService {
+  readonly serviceName = 'DynFormsZivadOervice';
+  readonly dynForms$ = this.data$;
+  protected readonly dataName = 'DynForms';
+
+  /** By the type of the object and the form's attribute "additionalDataKey": what a form is kept apart by. */
+  private readonly additionalKeys = new Map<string, () => string | undefined>([
+    ['kez/ServiceJob jobsection', () => keyOf('_js', this.state?.jobSectionId?.kezId)],
+    ['kez/ServiceJob deficiencyticket', () => keyOf('_dt', this.currentTicket())],
+    ['kez/Employee tour', () => keyOf('_t', this.state?.tourId?.kezId)],
+  ]);
+  private readonly takenOver: { old: KEZObject; taken: KEZObject }[] = [];
+
+  constructor(
+    logger: LoggingService,
+    dao: DynFormsDaoService,
+    private readonly dataDao: DynFormDataDaoService,
+    private readonly persistence: DbPersistenceService,
+    private readonly parser: DynFormParserService,
+    private readonly clientState: ClientStateService,
+    private readonly badges: BadgesService,
+    @Optional() private readonly tickets: DeficiencyTicketsService | null,
+    servicejobs: ServicejobsService,
+  ) {
+    super(logger, dao);
+    servicejobs.whenTakenOver((old, taken) => this.followJob(old, taken));
+  }
+
+  getDynFormById(id: KEZObjectId | undefined): DynForm | undefined {
+    return this.copyOf(id && this.dynForms$.value.find((form) => Number(form.id.kezId) === Number(id.kezId)));
+  }
+
+  getDynFormByExtId(extId: string | undefined): DynForm | undefined {
+    return this.copyOf(extId ? this.dynForms$.value.find(({ extid }) => extid === extId) : undefined);
+  }
+
+  /** Replaces the definitions. One that cannot be read is left out, and the download counts as incomplete. */
+  async updateDynForms(records: readonly Databag[], within?: DbTarget): Promise<void> {
+    await this.receive(
+      records.filter((record) => this.isReadable(record)),
+      within,
+    );
+  }
+
+  async clearOnlyDefinitions(within?: DbTarget): Promise<void> {
+    await super.clear(within);
+  }
+
+  async isFormFinished(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+    maxAgeDays = 0,
+  ): Promise<boolean> {
+    const given = object?.id.objRef === targetRef ? object : undefined;
+    return this.dataDao.isFinished(form, this.getTarget(form, targetRef, given), maxAgeDays);
+  }
+
+  async isFormNotRequiredOrValid(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<boolean> {
+    const copy = form.copy();
+    const target = this.getTarget(copy, targetRef, object);
+    const fields = await this.parser.parseFields(copy, target.object);
+    const group = generateFormGroup(fields);
+    const { formData } = await this.getFormData(copy, targetRef, object);
+    if (formData) restoreFormData(fields, formData);
+    else if (copy.form.attribute('preloadDataTasks'))
+      this.logger.warn(this.serviceName, 'preloaddatatask in background form not supported yet');
+    return group.valid() || !fields.some((field) => field.isRequiredAsDependentForm());
+  }
+
+  getTarget(form: DynForm, targetRef: string | undefined, object?: KEZObject): FormTarget {
+    const found = object ?? this.clientState.getKezObjectForForm(targetRef, undefined);
+    if (!found)
+      throw new Error(`${this.serviceName}- Could not load Kez Object ${targetRef} to load dynForm`);
+    return formTarget(this.present(found), this.additionalKey(form, targetRef));
+  }
+
+  async getFormData(form: DynForm, targetRef: string | undefined, object?: KEZObject): Promise<DynFormData> {
+    const target = this.getTarget(form, targetRef, object);
+    const data = (await this.dataDao.findCurrent(form, target)) ?? (await this.create(form, target));
+    await this.resolveReferences(form, targetRef, data);
+    return data;
+  }
+
+  resolveReferences(form: DynForm, targetRef: string | undefined, data: DynFormData): Promise<void> {
+    return this.resolveFrom(form, targetRef, data, [form.extid]);
+  }
+
+  async createNewFormData(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData> {
+    return this.create(form, this.getTarget(form, targetRef, object));
+  }
+
+  saveFormData(
+    data: DynFormData,
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<number> {
+    return this.saveFor(this.getTarget(form, targetRef, object), data, form);
+  }
+
+  async saveFor(target: FormTarget, data: DynFormData, form: DynForm, within?: DbTarget): Promise<number> {
+    const id = await this.dataDao.save(data, form, target, within);
+    if (within) within.afterCommit(() => void this.countOpenForms());
+    else await this.countOpenForms();
+    return id;
+  }
+
+  async deleteFormData(data: DynFormData): Promise<boolean> {
+    try {
+      await this.dataDao.delete(data);
+    } catch (error) {
+      this.logger.error(this.serviceName, '- Error Deleting Form Data:', error);
+      return false;
+    }
+    await this.countOpenForms();
+    return true;
+  }
+
+  async updateDynFormDataAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void> {
+    try {
+      await this.dataDao.updateAcuKey(formDataId, acukey, acid);
+    } catch (error) {
+      this.logger.error(this.serviceName, '- Error updating acukey:', error);
+    }
+  }
+
+  async getNotFinishedDynFormDataFor(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData[]> {
+    return this.dataDao.findOpen(form, this.getTarget(form, targetRef, object));
+  }
+
+  async getNotFinishedJobSectionDynFormDataFor(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<DynFormData[]> {
+    return this.dataDao.findOpenOfJobSections(form, this.getTarget(form, targetRef, object).object);
+  }
+
+  async getSpecificDynFormDataFor(
+    dynFormId: KEZObjectId,
+    object: KEZObject,
+    objRef: string | undefined,
+    mode: string,
+  ): Promise<DynFormData | undefined> {
+    const target = formTarget(object, this.additionalKey(this.knownForm(dynFormId), objRef));
+    const id = dynFormId.kezId ?? dynFormId.secondaryId;
+    return mode === 'lastfinished'
+      ? this.dataDao.findLastFinished(id, target)
+      : this.dataDao.findFirst(id, target);
+  }
+
+  getAllDynFormDatasForObj(object: KEZObject): Promise<DynFormData[]> {
+    return this.dataDao.findAll(object);
+  }
+
+  async getAmountOfFinishedDynFormForObjRefSince(
+    dynFormId: KEZObjectId,
+    targetRef: string | undefined,
+    timestamp: number,
+    object?: KEZObject,
+  ): Promise<number> {
+    const target = this.getTarget(this.knownForm(dynFormId), targetRef, object);
+    return this.dataDao.countFinishedSince(dynFormId.kezId, target, timestamp);
+  }
+
+  present(object: KEZObject): KEZObject {
+    return this.takenOver.find(({ old }) => KEZObject.equals(old.id, object.id))?.taken ?? object;
+  }
+
+  /** What was filled in, but not the definitions. */
+  override async reset(): Promise<void> {
+    await super.reset();
+    await this.dataDao.clear();
+  }
+
+  override async clear(within?: DbTarget): Promise<void> {
+    await this.dataDao.clear(within);
+    await super.clear(within);
+  }
+
+  private get state() {
+    return this.clientState.theState.value;
+  }
+
+  private copyOf(form: DynForm | undefined): DynForm | undefined {
+    try {
+      return form?.copy();
+    } catch (error) {
+      // Stored by an earlier version of the app.
+      this.logger.error(this.serviceName, '- cannot read the form', form?.id, error);
+      return undefined;
+    }
+  }
+
+  private isReadable(record: Databag): boolean {
+    try {
+      XmlElement.parse(toText(record['formdata']));
+      return true;
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error parsing DynForms: ', record['id'], record['name'], error);
+      this.persistence.lostRecords++;
+      return false;
+    }
+  }
+
+  private knownForm(id: KEZObjectId): DynForm {
+    const form = this.dynForms$.value.find(({ id: { kezId } }) => Number(kezId) === Number(id.kezId));
+    if (!form) throw new Error(`There is no form ${id.kezId}`);
+    return form;
+  }
+
+  private additionalKey({ form }: DynForm, targetRef: string | undefined): string | undefined {
+    const key = this.additionalKeys.get(`${targetRef} ${form.attribute('additionalDataKey')}`);
+    if (!key) this.logger.warn(this.serviceName, '- no additional data key for', targetRef);
+    return key?.();
+  }
+
+  private currentTicket(): string | undefined {
+    const id = this.state?.deficiencyTicketId;
+    if (!id) return undefined;
+    const ticket = this.tickets?.getDeficiencyTicketById(id);
+    if (!ticket) throw new Error(`The deficiency ticket ${id.kezId ?? id.secondaryId} is not on the device`);
+    const { entityCreatedDeviceToken, entityCreatedLocalDeviceId } = ticket;
+    return `${entityCreatedDeviceToken}_${entityCreatedLocalDeviceId}`;
+  }
+
+  private async create(form: DynForm, target: FormTarget): Promise<DynFormData> {
+    const data = await this.dataDao.create(form, target);
+    await this.countOpenForms();
+    return data;
+  }
+
+  /** @param path the forms that led here, each of which counts once */
+  private async resolveFrom(
+    form: DynForm,
+    targetRef: string | undefined,
+    data: DynFormData,
+    path: readonly (string | undefined)[],
+  ): Promise<void> {
+    // What was submitted stays as it is.
+    if (data.isFormFinished) return;
+    for (const field of form.form.children('field')) {
+      const [, extId, name, ...rest] = toText(field.value('defValue')).split('.');
+      if (!field.flag('isRef') || extId === undefined || rest.length) continue;
+      const other = path.includes(extId) ? undefined : this.getDynFormByExtId(extId);
+      let value: unknown = other?.name;
+      if (name !== undefined && other) {
+        const target = this.getTarget(other, targetRef);
+        const otherData =
+          (await this.dataDao.findCurrent(other, target)) ?? (await this.create(other, target));
+        await this.resolveFrom(other, targetRef, otherData, [...path, extId]);
+        value = otherData.formData?.[name];
+      }
+      data.formData = { ...data.formData, [field.attribute('name') ?? '']: value };
+    }
+  }
+
+  /** What was saved stays saved when this fails. */
+  private async countOpenForms(): Promise<void> {
+    try {
+      const { all, byJob } = await this.dataDao.countOpen();
+      await this.badges.setMultiInstanceAmountBadge(all);
+      await this.badges.setJobSectionInstanceAmountBadge(byJob);
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error reading dyn form multi instance amount', error);
+    }
+  }
+
+  private async followJob(old: Servicejob, taken: Servicejob): Promise<void> {
+    await this.dataDao.moveTo(old, taken);
+    this.takenOver.push({ old, taken });
+    await this.countOpenForms();
+  }
+}
+
+function keyOf(prefix: string, id: string | number | undefined): string | undefined {
+  return id === undefined ? undefined : prefix + id;
+}

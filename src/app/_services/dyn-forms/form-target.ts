@@ -1,0 +1,13 @@
+import type { KEZObject } from '../../_model/kez-object';
+
+/** The object for which a form is filled in, and the key under which that is stored. */
+export interface FormTarget {
+  readonly object: KEZObject;
+  readonly objRef: string;
+  /** The object's id, or that with a job section, a ticket or a tour: each then has a form of its own. */
+  readonly objKey: string;
+}
+
+export function formTarget(object: KEZObject, additionalDataKey?: string): FormTarget {
+  return { object, objRef: object.id.objRef, objKey: object.getDynFormDataKey(additionalDataKey) };
+}
