@@ -208,6 +208,15 @@ describe('OauthAuthenticationService', () => {
     expect(isSignedIn()).toBe(true);
   });
 
+  it('signs in over plain HTTP while the app is being developed, as from a phone in the same network', async () => {
+    const { port } = new URL(backend.url);
+    await backend.close();
+    backends.length = 0;
+    backends.push(await startBackend({ port: Number(port), host: '127.0.0.1' }));
+    await device.signIn({ url: `http://127.0.0.1:${port}`, login: backend.login });
+    expect(isSignedIn()).toBe(true);
+  });
+
   it.each(['/auth', '/auth/'])('signs in at the issuer %s, whichever way it writes itself', async (path) => {
     backend.switches.set('identityserver', { body: { issuer: backend.url + path } });
     await device.signIn(backend);
