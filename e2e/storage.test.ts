@@ -56,8 +56,12 @@ test('keeps its log over a reload and over being killed in the middle of writing
 test('offers another try when the database cannot start, also in a browser that tells nobody', async () => {
   const { page } = await app.phone();
   await page.addInitScript(() => {
-    // As Safari does with what fails while a worker's module is being loaded.
-    Object.defineProperty(Worker.prototype, 'onerror', { set: () => undefined });
+    // As Safari does with what fails while a worker's module is being loaded: it tells neither the app nor the page.
+    Object.defineProperty(Worker.prototype, 'onerror', {
+      set(this: Worker) {
+        this.addEventListener('error', (event) => event.preventDefault());
+      },
+    });
   });
   await page.context().route('**/sqlite3.wasm', (route) => route.abort());
   await page.reload();

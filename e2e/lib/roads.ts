@@ -25,7 +25,7 @@ async function save(page: Page): Promise<void> {
 }
 
 export async function enterDeviceCode(page: Page, code: string | undefined): Promise<void> {
-  await page.getByLabel('8-digit number').fill(code ?? '');
+  await page.getByRole('textbox', { name: '8-digit number' }).fill(code ?? '');
   await save(page);
 }
 
