@@ -14,7 +14,7 @@ const LOG_DURATION = 4 * 24 * HOUR_MS;
 /** Entries kept in memory while there is no database to write them to. */
 const MAX_WAITING = 5000;
 const RETRY_AFTER_MS = 60_000;
-/** Bytes. Room for four days of 75,000 lines, several times what a driver's day with tracking writes. */
+/** Bytes. Four days of 75,000 lines fit; a driver's day with tracking writes some 40,000. */
 const MAX_SIZE = 64 * 1024 * 1024;
 /** Characters. No single entry may push out the others. */
 const MAX_TEXT = 100_000;
