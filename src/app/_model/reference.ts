@@ -10,7 +10,12 @@ type MaybeReferenceDto = ReferenceDto | null | undefined;
 
 /** Also built for a member without an id: a reader that needs the object tests the reference's `kezId`. */
 export function reference(dto: MaybeReferenceDto, objRef: string): KEZObject | undefined {
-  return dto ? new KEZObject(dto.id ?? undefined, undefined, dto.label ?? '', objRef) : undefined;
+  return dto ? referenceOrEmpty(dto, objRef) : undefined;
+}
+
+/** For records whose references always exist, with an empty id when they name nothing. */
+export function referenceOrEmpty(dto: MaybeReferenceDto, objRef: string): KEZObject {
+  return new KEZObject(dto?.id ?? undefined, undefined, dto?.label ?? '', objRef);
 }
 
 export function referenceWithId(dto: MaybeReferenceDto, objRef: string): KEZObject | undefined {

@@ -1,9 +1,37 @@
+import { BehaviorSubject } from 'rxjs';
+import type { CargoItem, CargoItemDto } from '../../_model/cargo-item';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 
-/** The load carriers on the way, such as pallets. */
+/** The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. */
 export abstract class CargoItemsService {
-  abstract getNotAssignedCargoItemByTourId(
+  /** Changed in place: who changes an item passes it to `updateCargoItem`. */
+  abstract readonly cargoItems$: BehaviorSubject<CargoItem[]>;
+  /** Both parts of the id must match exactly; its `objRef` is not compared. */
+  abstract getCargoItemById(id: KEZObjectId | undefined): CargoItem | undefined;
+  abstract getCargoItemByExtId(extId: string | undefined): CargoItem | undefined;
+  /** What is on the vehicle. */
+  abstract getNotAssignedCargoItemByTourId(tourId: KEZObjectId | undefined): CargoItem[];
+  /** Those at customers, too. */
+  abstract getAllCargoItemsOnTour(tourId: KEZObjectId | undefined): CargoItem[];
+  abstract getReturnedCargoItemTypeAmountByTourId(
+    cargoItemTypeId: KEZObjectId | undefined,
     tourId: KEZObjectId | undefined,
-  ): { cargoItemType?: KEZObject | undefined }[];
+  ): number;
+  abstract getAllCargoItemsForServiceJobs(servicejobIds: readonly KEZObjectId[] | undefined): CargoItem[];
+  abstract getAllCargoItemsForServiceJob(servicejobId: KEZObjectId | undefined): CargoItem[];
+
+  /** Stores a changed item, or a new one. */
+  abstract updateCargoItem(cargoItem: CargoItem): Promise<void>;
+  /** Loads the vehicle: adds to the tour's carriers of the type, or begins with the given ones. */
+  abstract createCargoItemForTour(cargoItemDto: CargoItemDto, tour?: KEZObject): Promise<void>;
+  abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined): Promise<void>;
+  /** Hands carriers from the vehicle to the customer of a job and takes others back. */
+  abstract assignTourCargoItemtoSjob(
+    cargoItem: CargoItem | undefined,
+    servicejob: KEZObject | undefined,
+    branch: KEZObject | undefined,
+    assignAmt: number,
+    amtReturn: number,
+  ): Promise<void>;
 }

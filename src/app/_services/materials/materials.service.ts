@@ -1,7 +1,17 @@
+import { BehaviorSubject } from 'rxjs';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Material } from '../../_model/material';
 import { Syncable } from '../sync/syncable';
 
 /** The article master. */
 export abstract class MaterialsService extends Syncable {
+  abstract readonly materials$: BehaviorSubject<Material[]>;
+  /** Ids of the articles that pickers show in bold. */
+  abstract readonly materialsOnTheMove$: BehaviorSubject<number[]>;
+  /** Both parts of the id must match exactly; its `objRef` is not compared. */
+  abstract getMaterialById(id: KEZObjectId | undefined): Material | undefined;
+  /** Stands for the articles of order items that the catalogue lacks. */
+  abstract getUnknownMaterialPlaceholder(): Material | undefined;
   /** The next `sync` then downloads every article, not only the changes. */
   abstract clear(): Promise<void>;
 }

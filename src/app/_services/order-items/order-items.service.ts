@@ -1,6 +1,33 @@
+import { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { OrderItem } from '../../_model/order-item';
 
-/** The goods that the jobs deliver and take back. */
+export interface StorageInfo {
+  /** Where goods of the article lie in the vehicle. */
+  info: string;
+  matId: number | string;
+}
+
+/** The goods of the jobs and tours: those of the last download and those that the device booked. */
 export abstract class OrderItemsService {
-  abstract getOrderItemsByTourId(tourId: KEZObjectId | undefined): { getCurrentWeight(): number }[];
+  abstract readonly orderItems$: BehaviorSubject<OrderItem[]>;
+  /** The number 17 matches the text "17". */
+  abstract getOrderItemById(id: KEZObjectId | undefined): OrderItem | undefined;
+  /** @param posidx must match exactly */
+  abstract getOrderItemByPosIdxAndTourId(
+    posidx: string | undefined,
+    tourId: KEZObjectId | undefined,
+  ): OrderItem | undefined;
+  /** For the id of an object that the server does not know: the items without a job. */
+  abstract getOrderItemsByServicejobId(servicejobId: KEZObjectId | undefined): OrderItem[];
+  abstract getOrderItemsByTourId(tourId: KEZObjectId | undefined): OrderItem[];
+  /**
+   * Stores a changed item, or a new one, which gets a position index and an id.
+   * @throws when a new one could not be stored
+   */
+  abstract updateOrCreateOrderItem(orderItem: OrderItem): Promise<OrderItem>;
+  /** Fills in where goods lie, for items of which that is not known. */
+  abstract updateOrderItemStorageInfos(storageInfos: readonly StorageInfo[]): Promise<void>;
+  /** Gives the item the next position index of its tour. */
+  abstract createPosIdxForOrderItem(orderItem: OrderItem): OrderItem;
 }

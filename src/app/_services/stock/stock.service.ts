@@ -1,5 +1,60 @@
-/** The goods in the vehicle. */
+import { BehaviorSubject } from 'rxjs';
+import type { OrderItem, OrderItemType } from '../../_model/order-item';
+import type { Stock } from '../../_model/stock';
+
+/** Goods that a form reports as sold or delivered. */
+export interface SoldItem {
+  amt: number | string;
+  posidx: string | undefined;
+  tourId: OrderItem['id'] | undefined;
+  isDrivingSale?: boolean;
+}
+
+/** Under which position index and job sold goods are booked now. */
+export interface BookedSale {
+  posIdx: string;
+  newPosIdx: string | undefined;
+  assignedSjobId: number | undefined;
+}
+
+/** Goods that a customer gave back without announcement. */
+export interface ReturnedItem {
+  rowidx: number;
+  amtdlv: number | string;
+  comment?: string | undefined;
+  unit?: string | undefined;
+  matId?: number | string | undefined;
+  type: OrderItemType;
+}
+
+export interface BookedReturn {
+  rowidx: number;
+  newPosIdx: string | undefined;
+  assignedSjobId: number | undefined;
+}
+
+/** What a check of the vehicle found missing of an article. */
+export interface StockCorrection {
+  matId: number | string;
+  amt: number | string;
+}
+
+export interface CorrectionsOfTour {
+  /** The tour's server id. */
+  ref?: number | undefined;
+  corrections: StockCorrection[];
+}
+
+/** The goods in the vehicle of the current tour. */
 export abstract class StockService {
+  /** Absent until it has been worked out for the first time. */
+  abstract readonly stock$: BehaviorSubject<Stock | undefined>;
+  abstract readonly stockCorrections$: BehaviorSubject<CorrectionsOfTour[]>;
+  /** Books goods that were sold from the load of the tour, or delivered to the job that ordered them. */
+  abstract itemsSold(soldItems: readonly SoldItem[]): Promise<BookedSale[]>;
+  /** @throws when no tour is current, or when the catalogue knows neither the article nor a placeholder */
+  abstract addUnannouncedReturnItems(returnItems: readonly ReturnedItem[]): Promise<BookedReturn[]>;
+  abstract correctMaterial(corrections: readonly StockCorrection[]): Promise<void>;
   /** In kilograms. */
-  abstract getCorrectionWeight(orderItems: { getCurrentWeight(): number }[]): number;
+  abstract getCorrectionWeight(orderItems: readonly OrderItem[]): number;
 }
