@@ -12,6 +12,8 @@ import { InitializeStatus } from '../initialize/initialize-aware';
 import { InitializeService } from '../initialize/initialize.service';
 import { MenuService } from '../menu/menu.service';
 import { ResetterService } from '../reset/resetter.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourService } from '../tour/tour.service';
 import { SyncService } from './sync.service';
 
 describe('the data of a device', () => {
@@ -33,6 +35,8 @@ describe('the data of a device', () => {
     device.get(MenuService).currentMenu$.value?.mainMenu?.type,
     device.get(BranchesService).branches$.value.length,
     device.get(EmployeeService).employees$.value?.length,
+    device.get(ServicejobsService).servicejobs$.value.length,
+    device.get(TourService).tours$.value.length,
   ];
 
   beforeAll(async () => {
@@ -47,7 +51,8 @@ describe('the data of a device', () => {
     await device.get(SyncService).sync(true);
     expect(device.alerts.alerts).toEqual([]);
     const downloaded = published();
-    expect(downloaded).toEqual([expect.any(String), 'homescreen', expect.any(Number), expect.any(Number)]);
+    expect(downloaded.slice(0, 2)).toEqual([expect.any(String), 'homescreen']);
+    for (const amount of downloaded.slice(2)) expect(amount).toBeGreaterThan(0);
 
     await startApp();
     expect(published()).toEqual(downloaded);
@@ -55,7 +60,7 @@ describe('the data of a device', () => {
 
     await device.get(ResetterService).clear();
     await device.alerts.tap('Bestätigen');
-    await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined]));
+    await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined, 0, 0]));
     await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(false));
   });
 });
