@@ -54,6 +54,9 @@ describe('StartUp', () => {
     void TestBed.inject(StartUp).run();
   }
 
+  // Loading it takes real time, which the tests' clock does not know.
+  beforeAll(() => import('./_components/initialize-screen/initialize-screen.component'), 60_000);
+
   beforeEach(() => {
     vi.useFakeTimers();
     openPage = async (url) => pages.push(url);
