@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
-import { APP_WITH_PHOTOS, type Phone, RunningApp } from './lib/app.ts';
+import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { signIn } from './lib/roads.ts';
 
 declare const photos: {
@@ -13,7 +13,7 @@ declare const photos: {
 let app: RunningApp;
 let phone: Phone;
 before(async () => {
-  app = await RunningApp.start({}, APP_WITH_PHOTOS);
+  app = await RunningApp.start({}, APP_FOR_TESTS);
   phone = await app.phone();
   await signIn(app, phone.page);
 });

@@ -8,7 +8,7 @@ import { serveFolder } from '../../tools/lib/static-server.ts';
 
 const BUILT_APP = new URL('../../www', import.meta.url).pathname;
 /** The app with the page that `setup.ts` builds. */
-export const APP_WITH_PHOTOS = new URL('../../.tmp/e2e/browser', import.meta.url).pathname;
+export const APP_FOR_TESTS = new URL('../../.tmp/e2e/browser', import.meta.url).pathname;
 
 /** The built app, its back end, and the phones that use them; everything ends with `close`. */
 export class RunningApp {

@@ -123,8 +123,11 @@ export class MapComponent extends KEZComponent implements OnDestroy {
     const positions = markersOf(this.markers)
       .concat(this.userPos ?? [])
       .map((marker) => marker.getLatLng());
+    // Not animated: the library ignores a second change of the zoom while the first one is under way.
     if (positions.length)
-      this.map?.invalidateSize().fitBounds(new LatLngBounds(positions), { padding: [MARGIN, MARGIN] });
+      this.map
+        ?.invalidateSize()
+        .fitBounds(new LatLngBounds(positions), { animate: false, padding: [MARGIN, MARGIN] });
     else this.logger.log(NAME, '- could not fit to bounds, possible to few markers', positions.length);
   }
 
@@ -167,9 +170,27 @@ export class MapComponent extends KEZComponent implements OnDestroy {
   private addMarker(mapObject: MapObject): void {
     this.markers.push(mapObject);
     this.bindPopupToMarker(mapObject);
-    const { type, marker, object } = mapObject;
-    if (type !== MapObjectType.CAR && this.converter.isEditable(type))
-      marker?.on('dragend', () => void this.corrections.objectDragged(marker, object));
+    if (mapObject.type !== MapObjectType.CAR && this.converter.isEditable(mapObject.type))
+      mapObject.marker?.on('dragend', () => void this.askAboutDrag(mapObject));
+  }
+
+  private async askAboutDrag(mapObject: PlacedMapObject): Promise<void> {
+    const { object, marker } = mapObject;
+    await this.corrections.showDragAlert(
+      object,
+      () => void marker?.setLatLng([object.validlatitude ?? 0, object.validlongitude ?? 0]),
+      () => void this.correct(mapObject),
+    );
+  }
+
+  /** Tells the server where the marker is now. */
+  private async correct({ object, marker }: PlacedMapObject): Promise<void> {
+    if (!marker) return;
+    await this.corrections.updateObjectPosition(object, marker.getLatLng());
+    // The position is now as sure as one can be.
+    const corrected = this.converter.convertKEZObjectToMapObject(object)?.marker;
+    if (corrected) marker.setIcon(corrected.getIcon());
+    this.refreshPopups();
   }
 
   private addCar(car: CarMapObject): void {
@@ -206,10 +227,10 @@ export class MapComponent extends KEZComponent implements OnDestroy {
     return popupContent(mapObject.text, precision, links);
   }
 
-  private takeOverLinks({ object, marker }: PlacedMapObject): PopupLink[] {
+  private takeOverLinks(mapObject: PlacedMapObject): PopupLink[] {
     const takeOver = (source: Marker) => () => {
-      marker?.setLatLng(source.getLatLng());
-      void this.corrections.updateObjectPosition(object, source.getLatLng());
+      mapObject.marker?.closePopup().setLatLng(source.getLatLng());
+      void this.correct(mapObject);
     };
     const car = this.markers.find(({ type }) => type === MapObjectType.CAR);
     return [

@@ -85,9 +85,17 @@ export class MapObjectConverter {
     baseClass: string,
   ): PlacedMapObject {
     const { validlatitude, validlongitude, displayLabel: text } = object;
-    const { precision, className } = precisionOf(object);
-    if (!isDefinedAndNotNull(validlatitude) || !isDefinedAndNotNull(validlongitude))
-      return { type, text, object, precision };
+    const mapObject: PlacedMapObject = {
+      type,
+      text,
+      object,
+      // The user may correct the position while it is shown.
+      get precision() {
+        return precisionOf(object).precision;
+      },
+    };
+    if (!isDefinedAndNotNull(validlatitude) || !isDefinedAndNotNull(validlongitude)) return mapObject;
+    const { className } = precisionOf(object);
     const marker = this.createMarker(
       type,
       [validlatitude, validlongitude],
@@ -98,6 +106,6 @@ export class MapObjectConverter {
         title: text,
       },
     );
-    return { type, text, object, precision, marker };
+    return Object.assign(mapObject, { marker });
   }
 }

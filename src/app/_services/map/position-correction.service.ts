@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { LatLng, Marker } from 'leaflet';
+import type { LatLng } from 'leaflet';
 import { AlertService } from '../alert/alert.service';
 import { BranchesService } from '../branches/branches.service';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
@@ -38,18 +38,16 @@ export class PositionCorrectionService {
     );
   }
 
-  /** Asks before it believes a drag: a finger easily takes a marker along. */
-  async objectDragged(marker: Marker, object: PlacedObject): Promise<void> {
+  /** Asks before a drag counts: a finger easily takes a marker along. */
+  async showDragAlert(object: PlacedObject, reset: () => void, confirm: () => void): Promise<void> {
     const text = (name: string) => loadedText(this.translate, `${TEXTS}.${name}`);
     await this.alertService.showAlert(
       await text('TITLE'),
       object.displayLabel,
       await text('MESSAGE'),
       await text('CONFIRM'),
-      () => void this.updateObjectPosition(object, marker.getLatLng()),
-      () => {
-        marker.setLatLng([object.validlatitude ?? 0, object.validlongitude ?? 0]);
-      },
+      confirm,
+      reset,
       [],
       false,
       undefined,

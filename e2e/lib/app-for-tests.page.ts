@@ -1,12 +1,16 @@
-/** The whole app, and on `window.photos` what no screen offers yet. */
+/** The whole app with the screens of phones, and on `window` what no screen offers yet. */
 import { bootstrapApplication } from '@angular/platform-browser';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.guard';
 import { RemoteAction } from '../../src/app/_model/remote-action';
 import { ImageService } from '../../src/app/_services/image/image.service';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
 import { appConfig } from '../../src/app/app.config';
 
-bootstrapApplication(AppComponent, appConfig)
+bootstrapApplication(AppComponent, {
+  providers: [...appConfig.providers, { provide: PHONE_SCREENS_IN_BROWSER, useValue: true }],
+})
   .then(({ injector }) => {
     const images = injector.get(ImageService);
     const photos = {
@@ -23,6 +27,7 @@ bootstrapApplication(AppComponent, appConfig)
       },
       draw: (element: HTMLElement) => images.getImageOfContainer(element),
     };
-    Object.assign(window, { photos });
+    const openPage = (url: string) => injector.get(NavController).navigateForward(url);
+    Object.assign(window, { photos, openPage });
   })
   .catch(console.error);
