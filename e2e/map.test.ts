@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
+import { appParameters } from '../tools/backend/data/parameters.ts';
 import { mapTile } from '../tools/backend/map-tile.ts';
 import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
 import { signIn } from './lib/roads.ts';
@@ -8,14 +9,18 @@ import { signIn } from './lib/roads.ts';
 declare const openPage: (url: string) => Promise<boolean>;
 
 const CUSTOMER = { id: 1003, name: 'Hotel Rheinblick' };
-/** The one at that customer's. */
-const STOP = { kezId: 402, objRef: 'kez/TourStop' };
+const CUSTOMER_WITHOUT_PLACE = { id: 1007, name: 'Schulhaus Gründen' };
+const STOP = { ofCustomer: 402, ofCustomerWithoutPlace: 404 };
 const HERE = { latitude: 47.5601, longitude: 7.59 };
 
 let app: RunningApp;
 let page: Page;
 before(async () => {
   app = await RunningApp.start({}, APP_FOR_TESTS);
+  const unknown = app.backend.company.branches.find(({ id }) => id === CUSTOMER_WITHOUT_PLACE.id);
+  Object.assign(unknown ?? {}, { validlatitude: undefined, validlongitude: undefined });
+  // The browser of a test tells its position once, and no newer one.
+  Object.assign(appParameters, { 'kezmc.location.maxage': 600_000 });
   ({ page } = await app.phone());
   await page.context().grantPermissions(['geolocation']);
   await page.context().setGeolocation(HERE);
@@ -24,6 +29,18 @@ before(async () => {
   await signIn(app, page);
 });
 after(() => app.close());
+
+const open = (url: string) => page.evaluate((address) => openPage(address), url);
+
+function openMapOf(kezId: number) {
+  const requested = JSON.stringify({ kezId, objRef: 'kez/TourStop' });
+  return open(`/feature/map?requestedObj=${encodeURIComponent(requested)}`);
+}
+
+async function goBack(): Promise<void> {
+  await page.locator('app-map ion-back-button').click();
+  await page.locator('app-map').waitFor({ state: 'detached' });
+}
 
 async function corrections(count: number) {
   for (;;) {
@@ -34,8 +51,7 @@ async function corrections(count: number) {
 }
 
 test('shows where the customers of a stop are, and tells the server where one really is', async () => {
-  const open = (url: string) => page.evaluate((address) => openPage(address), url);
-  await open(`/feature/map?requestedObj=${encodeURIComponent(JSON.stringify(STOP))}`);
+  await openMapOf(STOP.ofCustomer);
   const marker = page.getByTitle(CUSTOMER.name);
   await marker.click();
   await page.getByRole('button', { name: 'Overwrite with my position' }).click();
@@ -63,9 +79,19 @@ test('shows where the customers of a stop are, and tells the server where one re
   assert(Number(moved?.lat) < HERE.latitude && Number(moved?.long) > HERE.longitude);
 
   // The stop was the current one only for as long as its map was open.
-  await page.locator('app-map ion-back-button').click();
-  await page.locator('app-map').waitFor({ state: 'detached' });
+  await goBack();
   await open('/feature/map');
   await page.locator('.userPosition').waitFor();
   assert.equal(await marker.count(), 0);
+  await goBack();
+});
+
+test('gives a customer without coordinates the place that the user taps', async () => {
+  await openMapOf(STOP.ofCustomerWithoutPlace);
+  await page.locator('.userPosition').waitFor();
+  await page.locator('.map-area').click({ position: { x: 120, y: 600 } });
+  await page.getByRole('button', { name: `Set ${CUSTOMER_WITHOUT_PLACE.name} to this position` }).click();
+  await page.getByTitle(CUSTOMER_WITHOUT_PLACE.name).waitFor();
+  const placed = (await corrections(3)).at(-1);
+  assert.equal(placed?.objid, CUSTOMER_WITHOUT_PLACE.id);
 });
