@@ -43,6 +43,8 @@ const MAX_ZOOM = 19;
 const START_ZOOM = 15;
 /** Pixels that keep markers off the edge. */
 const MARGIN = 40;
+/** Its point stands on the place. */
+const PIN = iconTemplate('map-pin', 30, { iconAnchor: [15, 30], popupAnchor: [0, -30] });
 
 /** The objects of the user's working day on a street map, and the user among them. */
 @Component({
@@ -250,7 +252,7 @@ export class MapComponent extends KEZComponent implements OnDestroy {
         text: this.text('NEW-MARKER.TAKE-OVER', { label: mapObject.text }),
         tap: () => void this.place(mapObject, position),
       }));
-    this.createMarker ??= new Marker(position, { icon: iconTemplate('map-pin') }).addTo(this.map);
+    this.createMarker ??= new Marker(position, { icon: PIN }).addTo(this.map);
     this.createMarker
       .setLatLng(position)
       .unbindPopup()

@@ -1,4 +1,4 @@
-import { DivIcon } from 'leaflet';
+import { DivIcon, type DivIconOptions } from 'leaflet';
 import { findGlyph } from '../../_components/kez-icon/icon-sets';
 
 const DEFAULT_SIZE = 30;
@@ -8,9 +8,9 @@ class GlyphIcon extends DivIcon {
   constructor(
     private readonly iconName: string,
     size: number,
-    className: string,
+    options: DivIconOptions,
   ) {
-    super({ className, iconSize: [size, size], popupAnchor: [0, -size / 2] });
+    super({ className: '', iconSize: [size, size], popupAnchor: [0, -size / 2], ...options });
   }
 
   override createIcon(oldIcon?: HTMLElement): HTMLElement {
@@ -28,6 +28,6 @@ class GlyphIcon extends DivIcon {
 }
 
 /** One icon of the solid set in a box of `size` pixels. */
-export function iconTemplate(iconName: string, size = DEFAULT_SIZE, className = ''): DivIcon {
-  return new GlyphIcon(iconName, size, className);
+export function iconTemplate(iconName: string, size = DEFAULT_SIZE, options: DivIconOptions = {}): DivIcon {
+  return new GlyphIcon(iconName, size, options);
 }

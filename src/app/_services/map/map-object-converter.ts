@@ -64,7 +64,7 @@ export class MapObjectConverter {
     const icon = iconTemplate(
       toText(this.parameters[`kezmc.map.icon.${name}`]),
       this.parameters.getNumberParameter(`kezmc.map.icon-size.${name}`),
-      className,
+      { className },
     );
     return new Marker(position, { icon, ...options });
   }
