@@ -9,7 +9,12 @@ import {
   provideBrowserGlobalErrorListeners,
   provideZonelessChangeDetection,
 } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, withDisabledInitialNavigation } from '@angular/router';
+import {
+  provideRouter,
+  RouteReuseStrategy,
+  withComponentInputBinding,
+  withDisabledInitialNavigation,
+} from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { Capacitor } from '@capacitor/core';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
@@ -124,7 +129,7 @@ export const appConfig: ApplicationConfig = {
     provideIonicAngular({ useSetInputAPI: true }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     // The stored sign-in decides on the first page, whatever the address.
-    provideRouter(APP_ROUTES, withDisabledInitialNavigation()),
+    provideRouter(APP_ROUTES, withDisabledInitialNavigation(), withComponentInputBinding()),
     // Late, since it fetches all files of the app at once: the first screens come first. Not on a phone, which has
     // them all and would see those of the last version after an update.
     provideServiceWorker('offline-worker.js', {

@@ -2,6 +2,9 @@ import { Routes } from '@angular/router';
 import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
 import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
+const objectMenuPage = () =>
+  import('../_pages/object-menu/object-menu.page').then((module) => module.ObjectMenuPage);
+
 /**
  * Every screen that is opened by its path: above the tab bar as "/feature/" + path, inside it as "/tabbar/" + path.
  * The paths are also the navigation targets that the server's menus name, so none of them may change.
@@ -24,13 +27,16 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'employees', loadComponent: notFoundPage },
   { path: 'extdoc', loadComponent: notFoundPage },
   { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
-  { path: 'submenu', loadComponent: notFoundPage },
+  {
+    path: 'submenu',
+    loadComponent: () => import('../_pages/sub-menu/sub-menu.page').then((module) => module.SubMenuPage),
+  },
   { path: 'objectselect', loadComponent: notFoundPage },
-  { path: 'objectmenu', loadComponent: notFoundPage },
+  { path: 'objectmenu', loadComponent: objectMenuPage },
   { path: 'objectselectlvl2', loadComponent: notFoundPage },
-  { path: 'objectmenulvl2', loadComponent: notFoundPage },
+  { path: 'objectmenulvl2', loadComponent: objectMenuPage },
   { path: 'objectselectmodal', loadComponent: notFoundPage },
-  { path: 'objectmenumodal', loadComponent: notFoundPage },
+  { path: 'objectmenumodal', loadComponent: objectMenuPage },
   { path: 'takeovertour', loadComponent: notFoundPage },
   {
     path: 'nox-info',

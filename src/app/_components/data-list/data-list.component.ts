@@ -48,8 +48,8 @@ const MARGIN = { busy: 1, resting: 12 };
 const REST_AFTER_MS = 50;
 
 /**
- * The list of every screen: hand it rows, hear what was chosen. Draws only the rows in view. Inside `app-page` it needs
- * `[scrolls]="false"`, since it scrolls itself.
+ * The list of every screen: hand it rows, hear what was chosen. Draws only the rows in view. It scrolls itself, so an
+ * `ion-content` around it needs `[scrollY]="false"`; what stands inside of it comes after the last row.
  */
 @Component({
   selector: 'app-data-list',

@@ -1,75 +1,90 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { AppInfoComponent } from '../../_components/app-info/app-info.component';
-import { KezIcon } from '../../_components/kez-icon/kez-icon.component';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { warningOutline } from 'ionicons/icons';
+import { JobSectionToolbarComponent } from '../../_components/job-section-toolbar/job-section-toolbar.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
-import type { MenuEntry } from '../../_model/menu-entry';
-import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
+import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
-import { ErrorService } from '../../_services/error-handler/error.service';
-import { BUILT_IN_ENTRIES } from '../../_services/menu/built-in-entries';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { LoggingService } from '../../_services/logging/logging.service';
 import { MenuService } from '../../_services/menu/menu.service';
 import { SyncService } from '../../_services/sync/sync.service';
-import { loadedText } from '../../_services/texts/texts';
-import { VisibilityService } from '../../_services/visibility/visibility.service';
+import { TourService } from '../../_services/tour/tour.service';
+import { chooseMenu, MenuChoice } from './menu-choice';
+import { MenuEntriesComponent } from './menu-entries.component';
+import { MenuToolbarsComponent } from './menu-toolbars.component';
+import { WorkStatusService } from './work-status.service';
 
-/** One menu of the server's definition: the one that the address names. */
+const NO_TITLE = { text: '', translate: false };
+
+/** One menu of the server's definition: the one that the address names. Each tab has a page of its own. */
 @Component({
   selector: 'app-menu',
   templateUrl: './menu.page.html',
+  styleUrl: './menu.page.css',
   imports: [
-    AppInfoComponent,
     IonButton,
     IonContent,
-    IonItem,
-    IonLabel,
-    IonList,
-    KezIcon,
+    IonIcon,
+    JobSectionToolbarComponent,
+    MenuEntriesComponent,
+    MenuToolbarsComponent,
     PageHeader,
+    TextBarComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MenuPage {
-  private readonly actionInterpreter = inject(ActionInterpreterService);
   private readonly authenticationService = inject(AuthenticationService);
-  private readonly errorService = inject(ErrorService);
+  private readonly clientStateService = inject(ClientStateService);
+  private readonly logger = inject(LoggingService);
+  private readonly router = inject(Router);
   private readonly syncService = inject(SyncService);
-  private readonly translate = inject(TranslateService);
-  private readonly visibilityService = inject(VisibilityService);
+  private readonly tourService = inject(TourService);
 
-  private readonly name =
-    inject(Router)
-      .url.replace(/[?#].*/, '')
-      .split('/')
-      .at(-1) ?? '';
   private readonly definition = toSignal(inject(MenuService).currentMenu$);
-  private readonly isSyncing = toSignal(this.syncService.isSyncing$);
+  private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
+  private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
+  private readonly tours = toSignal(this.tourService.tours$);
+  protected readonly isSyncing = toSignal(this.syncService.isSyncing$);
+  protected readonly isOutOfSync = toSignal(this.syncService.isAppOutOfSync$);
+  protected readonly status = inject(WorkStatusService).status;
 
-  protected readonly isSettings = this.name === 'settingsMenu';
-  protected readonly titleKey = `TABS.${this.name.toUpperCase()}.TITLE`;
-  protected readonly hasNoMenu = computed(() => !this.definition() && !this.isSyncing());
-  protected readonly entries = this.isSettings
-    ? BUILT_IN_ENTRIES.filter(({ visibility }) => !visibility || this.visibilityService.evaluate(visibility))
-    : [];
+  private readonly name = signal(this.nameFromAddress());
+  private readonly tourName = computed(() => {
+    this.tours();
+    return this.tourService.getTourById(this.state()?.tourId)?.shortname;
+  });
 
-  protected async run({ action }: MenuEntry): Promise<void> {
-    if (!action) return;
-    try {
-      await this.actionInterpreter.executeAction(action);
-    } catch (error) {
-      await this.errorService.showErrorAlert(
-        await loadedText(this.translate, 'PAGE.GENERIC-MENU.ERROR.ACTION'),
-        error,
-      );
-    }
+  /** While a synchronisation fetches a new definition, the menu before stays. */
+  private readonly choice = linkedSignal<MenuChoice | undefined, MenuChoice | undefined>({
+    source: () => {
+      const definition = this.definition();
+      return definition && chooseMenu(definition, this.name(), this.tourName());
+    },
+    computation: (choice, previous) => choice ?? previous?.value,
+  });
+
+  protected readonly menu = computed(() => this.choice()?.menu);
+  protected readonly title = computed(() => this.choice()?.title ?? NO_TITLE);
+  protected readonly isSettings = computed(() => this.name() === 'settingsMenu');
+
+  constructor() {
+    addIcons({ warningOutline });
+  }
+
+  /** Called by the toolkit each time the page is about to be shown. */
+  ionViewWillEnter(): void {
+    this.name.set(this.nameFromAddress());
+    if (this.parameters()?.getBooleanParameter('kezmc.objectbased', false)) this.leaveObjects();
   }
 
   protected async startSync(): Promise<void> {
@@ -78,5 +93,20 @@ export class MenuPage {
 
   protected async logout(): Promise<void> {
     await this.authenticationService.logout();
+  }
+
+  /** Where each action names its object, none stays the current one. */
+  private leaveObjects(): void {
+    this.logger.log('MenuPage', 'Main Menu will enter, clear all object based states from the client state');
+    const state = this.clientStateService;
+    void state.setServicejobId(undefined);
+    void state.setBranchId(undefined);
+    void state.setJobSectionId(undefined);
+    void state.setTourStopId(undefined);
+  }
+
+  private nameFromAddress(): string {
+    const [path = ''] = this.router.url.split(/[?#]/);
+    return path.slice(path.lastIndexOf('/') + 1);
   }
 }

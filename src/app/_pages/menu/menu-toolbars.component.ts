@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { merge } from 'rxjs';
+import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
+import type { MenuToolbar, MenuToolbarPosition } from '../../_model/menu-toolbar';
+import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { BranchesService } from '../../_services/branches/branches.service';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
+import { TourService } from '../../_services/tour/tour.service';
+import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
+import { ToolbarContentService } from '../../_util/toolbar-content.service';
+
+const POSITIONS: readonly MenuToolbarPosition[] = ['start', 'center', 'end'];
+
+/** The bars that the server defines for a menu. What they tell follows the data on the device. */
+@Component({
+  selector: 'app-menu-toolbars',
+  template: `
+    @for (bar of bars(); track $index) {
+      <app-text-bar [color]="bar.color" [start]="bar.start" [center]="bar.center" [end]="bar.end" />
+    }
+  `,
+  imports: [TextBarComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MenuToolbarsComponent {
+  readonly toolbars = input<readonly MenuToolbar[]>([]);
+
+  private readonly contents = inject(ToolbarContentService);
+  private readonly changes = toSignal(
+    merge(
+      inject(AppParameterService).appParameters$,
+      inject(ClientStateService).theState,
+      inject(ServicejobsService).servicejobs$,
+      inject(BranchesService).branches$,
+      inject(TourService).tours$,
+      inject(TourStopsService).tourStops$,
+    ),
+    { equal: () => false },
+  );
+
+  protected readonly bars = computed(() => {
+    this.changes();
+    return this.toolbars().map((toolbar) => {
+      for (const position of POSITIONS) this.contents.populateToolbarContent(toolbar, position);
+      return {
+        color: this.contents.getToolbarColor(toolbar),
+        start: toolbar.start?.viewLabel,
+        center: toolbar.center?.viewLabel,
+        end: toolbar.end?.viewLabel,
+      };
+    });
+  });
+}

@@ -1,0 +1,17 @@
+import { Injectable } from '@angular/core';
+import { ClientStateService } from '../../client-state/client-state.service';
+import { VisibilityRuleService } from '../visibility-rule.service';
+
+@Injectable({ providedIn: 'root' })
+export class HasActiveTourVisibilityService extends VisibilityRuleService {
+  readonly name = 'hasActiveTour';
+
+  constructor(private readonly clientState: ClientStateService) {
+    super();
+  }
+
+  isVisible(): boolean {
+    const state = this.clientState.theState.value;
+    return state?.tourId !== undefined;
+  }
+}
