@@ -83,8 +83,8 @@ test('every screen fits on a small phone with type of twice the size', async () 
       await tab.click();
       await assertFits(page, `${language}: ${await tab.innerText()}`);
     }
-    const settings = page.locator('app-menu ion-item').filter({ visible: true });
-    for (const entry of [settings.first(), settings.last()]) {
+    for (const question of [/^Zurück|^Réinit/, /^Abmelden|^Déconn|^Se déconn/]) {
+      const entry = page.locator('app-list .tappable').filter({ visible: true, hasText: question });
       await entry.click();
       await checkAlert(page, `${language}: the question of ${await entry.innerText()}`);
     }
