@@ -86,6 +86,10 @@ export class JobSectionToolbarComponent {
     ];
   });
 
+  constructor() {
+    addIcons({ filterCircleOutline });
+  }
+
   protected async choose(): Promise<void> {
     const heading = toText(this.translate.instant('COMPONENT.JOB-SECTION-TOOLBAR.CHOOSE') as unknown);
     const picked = await this.picker.pick<JobSection | undefined>({ heading, rows: this.rows });
