@@ -1,8 +1,9 @@
 import { Control } from '../_components/dyn-form/controls/control';
 import { ControlGroup } from '../_components/dyn-form/controls/control-group';
+import type { TagStatesService } from '../_services/tag-states/tag-states.service';
 import { ZivadOervice } from './zivad-oervice';
 
-const service = new ZivadOervice({ allTagsSet: () => true });
+const service = new ZivadOervice({ allTagsSet: () => true } as TagStatesService);
 const values = { state: 10, text: '10', zero: 0, flag: true, list: ['a', 'b'], empty: null, 'a.b': 'c' };
 const form = new ControlGroup(Object.entries(values).map(([name, value]) => [name, new Control(value)]));
 

@@ -1,16 +1,16 @@
-import type { KEZObject } from '../../_model/kez-object';
+import type { BehaviorSubject } from 'rxjs';
+import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 
-export interface AssignedTicket extends KEZObject {
-  assignee?: KEZObject | undefined;
-  /** "kez/Employee" or "kez/Branch". */
-  assigneeObjRef?: string | undefined;
-  /** The device that created the ticket, and the ticket's id there. */
-  entityCreatedDeviceToken?: string | undefined;
-  entityCreatedLocalDeviceId?: number | undefined;
-}
-
-/** Defects that were found at customers' sites. */
+/** The tickets of the current jobs, also those created on this device. */
 export abstract class DeficiencyTicketsService {
-  abstract getDeficiencyTicketById(id: KEZObjectId | undefined): AssignedTicket | undefined;
+  /** Those of the server before those of this device. */
+  abstract readonly deficiencyTickets$: BehaviorSubject<DeficiencyTicket[]>;
+  /** One part of the id must match; it may be a text, as a form gives it. */
+  abstract getDeficiencyTicketById(id: KEZObjectId | null | undefined): DeficiencyTicket | undefined;
+  abstract getDeficiencyTicketByPinId(pinId: KEZObjectId | null | undefined): DeficiencyTicket[];
+  /** Stores a new ticket and gives it its ids. Gives nothing when it could not be stored. */
+  abstract createDeficiencyTicket(ticket: DeficiencyTicket): Promise<DeficiencyTicket | undefined>;
+  /** Saves a ticket of the list that was changed on this device. */
+  abstract updateDeficiencyTicket(ticket: DeficiencyTicket): Promise<void>;
 }

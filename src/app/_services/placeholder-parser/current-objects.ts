@@ -2,6 +2,7 @@ import { Injectable, Optional } from '@angular/core';
 import type { Branch } from '../../_model/branch';
 import type { Car } from '../../_model/car';
 import type { ClientState } from '../../_model/client-state';
+import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import type { Employee } from '../../_model/employee';
 import type { JobSection } from '../../_model/job-section';
 import type { KEZObject } from '../../_model/kez-object';
@@ -10,7 +11,7 @@ import type { Tour } from '../../_model/tour';
 import { BranchesService } from '../branches/branches.service';
 import { CarsService } from '../cars/cars.service';
 import { ClientStateService } from '../client-state/client-state.service';
-import { AssignedTicket, DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { EmployeeService } from '../employee/employee.service';
 import { JobSectionsService } from '../job-section/job-sections.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
@@ -65,7 +66,7 @@ export class CurrentObjects {
     return this.jobSections.getJobSectionById(this.state?.jobSectionId);
   }
 
-  get deficiencyTicket(): AssignedTicket | undefined {
+  get deficiencyTicket(): DeficiencyTicket | undefined {
     return this.tickets?.getDeficiencyTicketById(this.state?.deficiencyTicketId);
   }
 
