@@ -1,11 +1,9 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, filter, merge } from 'rxjs';
-import type { EmpJobMapping } from '../../_model/emp-job-mapping';
+import { BehaviorSubject, filter } from 'rxjs';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { Servicejob, ServicejobDto, ServicejobStatus } from '../../_model/servicejob';
 import { AppState } from '../../_platform/app-state/app-state';
-import { TimeUtils } from '../../_util/functions/time-utils';
 import { BadgesService } from '../badges/badges.service';
 import { BranchesService } from '../branches/branches.service';
 import { IdIndex } from '../data/id-index';
@@ -20,34 +18,35 @@ import { UnassignServicejobRemoteActionBuilder } from '../remote-action-builder/
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { newServicejob } from './new-servicejob';
+import { PlannedServicejobs } from './planned-servicejobs';
 import { ServicejobsDaoService } from './servicejobs-dao.service';
 import { FollowJob, ServicejobCreateDto, ServicejobsService } from './servicejobs.service';
+import { takenOver } from './taken-over';
 
 @Injectable({ providedIn: 'root' })
 export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> implements ServicejobsService {
   readonly serviceName = 'ServicejobsZivadOervice';
   readonly servicejobs$ = this.data$;
-  readonly plannedServicejobs$ = new BehaviorSubject<Servicejob[]>([]);
+  readonly plannedServicejobs$: BehaviorSubject<Servicejob[]>;
   protected readonly dataName = 'Servicejobs';
   private readonly byId = new IdIndex(this.servicejobs$);
   private readonly followers: FollowJob[] = [];
   /** Kept from the last download, which lacked them. */
   private dropped: readonly Servicejob[] = [];
-  private isFilterDue = false;
 
   constructor(
     logger: LoggingService,
     protected override readonly dao: ServicejobsDaoService,
     private readonly badgesService: BadgesService,
     private readonly branchesService: BranchesService,
-    private readonly empJobMappingsService: EmpJobMappingsService,
+    empJobMappingsService: EmpJobMappingsService,
     private readonly remoteActionService: RemoteActionService,
     private readonly builderContext: RemoteActionBuilderContext,
     private readonly locationService: LocationService,
     appState: AppState,
   ) {
     super(logger, dao);
-    merge(this.servicejobs$, empJobMappingsService.empJobMappings$).subscribe(() => this.planJobs());
+    this.plannedServicejobs$ = new PlannedServicejobs(logger, this, empJobMappingsService).planned$;
     appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.refresh());
   }
 
@@ -56,13 +55,11 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   }
 
   getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[] {
-    return tourId ? this.servicejobs$.value.filter(({ tour }) => tour?.id.kezId === tourId.kezId) : [];
+    return this.jobsWith(tourId, ({ tour }) => tour);
   }
 
   getServiceJobsForTourStopId(tourStopId: KEZObjectId | undefined): Servicejob[] {
-    return tourStopId
-      ? this.servicejobs$.value.filter(({ tourStop }) => tourStop?.id.kezId === tourStopId.kezId)
-      : [];
+    return this.jobsWith(tourStopId, ({ tourStop }) => tourStop);
   }
 
   async createServicejob(entered: ServicejobCreateDto): Promise<void> {
@@ -137,7 +134,9 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     const kept = inUse.flatMap((id) => this.getServiceJobById(id) ?? []).filter((job) => !job.isLocal());
     await this.dao.clearServerRecords(within);
     await this.receive(servicejobsDto, within, kept);
-    this.dropped = kept;
+    const markDropped = () => void (this.dropped = kept);
+    if (within) within.afterCommit(markDropped);
+    else markDropped();
   }
 
   whenTakenOver(follow: FollowJob): void {
@@ -187,6 +186,14 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     await this.badgesService.clearBadgesFromNotAvailableServiceJobs(this.servicejobs$.value);
   }
 
+  private jobsWith(
+    id: KEZObjectId | undefined,
+    reference: (job: Servicejob) => KEZObject | undefined,
+  ): Servicejob[] {
+    const kezId = id?.kezId;
+    return kezId ? this.servicejobs$.value.filter((job) => reference(job)?.id.kezId === kezId) : [];
+  }
+
   private async refresh(): Promise<void> {
     try {
       await this.loadLocalData();
@@ -198,23 +205,14 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   private async removeJobs(jobs: readonly Servicejob[], within?: DbTarget): Promise<void> {
     await this.dao.transaction(async (transaction) => {
       await this.dao.delete(jobs, transaction);
-      await this.publishChange((before) => before.filter((job) => !jobs.includes(job)), transaction);
+      const isLeft = ({ id }: Servicejob) => !jobs.some((job) => KEZObject.equals(job.id, id));
+      await this.publishChange((before) => before.filter(isLeft), transaction);
     }, within);
-  }
-
-  /** The same job under the id that the back end gives it now. */
-  private takenOver(job: Servicejob): Servicejob | undefined {
-    const number = job.appaccountingnumber;
-    const isSame = (other: Servicejob) =>
-      other !== job &&
-      !other.isLocal() &&
-      (other.appaccountingnumber === number || other.accountingnumber === number);
-    return number ? this.servicejobs$.value.find(isSame) : undefined;
   }
 
   /** Gives whether the job has another id now, which is in use everywhere. */
   private async follow(job: Servicejob): Promise<boolean> {
-    const taken = this.takenOver(job);
+    const taken = takenOver(job, this.servicejobs$.value);
     if (!taken) return false;
     this.logger.log(this.serviceName, '- the back end has taken over', job.id, 'as', taken.id);
     try {
@@ -224,37 +222,5 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
       this.logger.error(this.serviceName, '- the old copy stays until the next download', job.id, error);
       return false;
     }
-  }
-
-  /** Once for all changes of a moment: a download publishes several lists. */
-  private planJobs(): void {
-    if (this.isFilterDue) return;
-    this.isFilterDue = true;
-    queueMicrotask(() => {
-      this.isFilterDue = false;
-      this.planNewJobs();
-      const planned = this.todaysMappings().flatMap(({ jobid }) => this.getServiceJobById(jobid) ?? []);
-      this.logger.log(this.serviceName, '- jobs planned for today', planned.length);
-      this.plannedServicejobs$.next(planned);
-    });
-  }
-
-  /** What the user creates today is planned for today. */
-  private planNewJobs(): void {
-    if (!this.empJobMappingsService.empJobMappings$.value) return;
-    for (const job of this.servicejobs$.value) {
-      if (!job.isLocal() || !job.createdtstamp || !TimeUtils.isToday(job.createdtstamp)) continue;
-      if (this.todaysMappings().some(({ jobid }) => KEZObject.equals(jobid, job.id))) continue;
-      if (this.takenOver(job)) continue;
-      this.empJobMappingsService
-        .createEmpJobMappingForToday(job)
-        .catch((error: unknown) => this.logger.error(this.serviceName, '- could not plan a new job', error));
-    }
-  }
-
-  private todaysMappings(): EmpJobMapping[] {
-    return (this.empJobMappingsService.empJobMappings$.value ?? []).filter(({ plannedfromts = 0 }) =>
-      TimeUtils.isToday(plannedfromts),
-    );
   }
 }

@@ -138,7 +138,10 @@ describe('the jobs', () => {
     const { jobs } = await start();
     await jobs.receiveServicejobs([{ id: 1, label: 'J1', accountingnumber: 'N1' }], []);
     await jobs.createServicejob({ appaccountingnumber: 'D1', name: 'D1' });
-    for (const job of jobs.servicejobs$.value) await jobs.unassignServicejob(job);
+    // A screen may still hold the jobs of before.
+    const held = jobs.servicejobs$.value;
+    await jobs.initialize();
+    for (const job of held) await jobs.unassignServicejob(job);
     expect(backend.requests.slice(1)).toMatchObject([
       {
         endpoint: 'unassignservicejob',
