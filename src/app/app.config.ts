@@ -52,6 +52,7 @@ import { MenuModule } from './_services/menu/menu.module';
 import { NetworkModule } from './_services/network/network.module';
 import { PersistenceModule } from './_services/persistence/persistence.module';
 import { PlaceholderParserModule } from './_services/placeholder-parser/placeholder-parser.module';
+import { PostProcessorModule } from './_services/post-processors/post-processor.module';
 import { PreferencesModule } from './_services/preferences/preferences.module';
 import { ProcessStepsModule } from './_services/process-steps/process-steps.module';
 import { PushNotificationsModule } from './_services/push-notifications/push-notifications.module';
@@ -103,6 +104,7 @@ export const AREAS = [
   NetworkModule,
   PersistenceModule,
   PlaceholderParserModule,
+  PostProcessorModule,
   PreferencesModule,
   ProcessStepsModule,
   PushNotificationsModule,

@@ -49,8 +49,8 @@ export class DynForm extends withDatabagProperties({
   }
 
   /** For whoever fills the form in: the parser writes the resolved defaults into its elements. */
-  copy(): DynForm {
-    const copy = Object.assign(new DynForm(this.id, this.label), this);
+  override copy(): this {
+    const copy = super.copy();
     copy.root = this.form.copy();
     return copy;
   }

@@ -17,6 +17,13 @@ export class KEZRecord extends KEZObject {
     this.databag = databag;
     return this;
   }
+
+  /** For a change that may still be taken back: the lists show the old one until the new one is stored. */
+  copy(): this {
+    const copy = Object.assign(Object.create(Object.getPrototypeOf(this) as object) as this, this);
+    copy.databag = this.databag && { ...this.databag };
+    return copy;
+  }
 }
 
 export type RecordIdentity = {

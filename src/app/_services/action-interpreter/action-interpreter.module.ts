@@ -9,6 +9,7 @@ import { LogoutActionHandler } from './handlers/logout.action-handler';
 import { ReinitActionHandler } from './handlers/reinit.action-handler';
 import { ResetActionHandler } from './handlers/reset.action-handler';
 import { SyncActionHandler } from './handlers/sync.action-handler';
+import { UpdateACUKeyActionHandler } from './handlers/update-acu-key.action-handler';
 
 /** One per key. */
 const ACTION_HANDLERS: Type<ActionHandler>[] = [
@@ -19,6 +20,7 @@ const ACTION_HANDLERS: Type<ActionHandler>[] = [
   SyncActionHandler,
   ReinitActionHandler,
   ClearLogActionHandler,
+  UpdateACUKeyActionHandler,
 ];
 
 @NgModule({

@@ -2,6 +2,7 @@ import { BehaviorSubject } from 'rxjs';
 import type { CargoItem, CargoItemDto } from '../../_model/cargo-item';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { DbTarget } from '../persistence/db-target';
 
 /** The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. */
 export abstract class CargoItemsService {
@@ -22,7 +23,7 @@ export abstract class CargoItemsService {
   abstract getAllCargoItemsForServiceJob(servicejobId: KEZObjectId | undefined): CargoItem[];
 
   /** Stores a changed item, or a new one. */
-  abstract updateCargoItem(cargoItem: CargoItem): Promise<void>;
+  abstract updateCargoItem(cargoItem: CargoItem, within?: DbTarget): Promise<void>;
   /** Loads the vehicle: adds to the tour's carriers of the type, or begins with the given ones. */
   abstract createCargoItemForTour(cargoItemDto: CargoItemDto, tour?: KEZObject): Promise<void>;
   abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined): Promise<void>;

@@ -85,12 +85,9 @@ export class DynFormDataDaoService {
     return id;
   }
 
-  async updateAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void> {
-    await this.run(`UPDATE ${this.table} SET acukey = ?, acid = ? WHERE id = ?`, [
-      toText(acukey) || undefined,
-      Number(acid) || undefined,
-      formDataId,
-    ]);
+  async updateAcuKey(formDataId: number, acukey: string, acid: number): Promise<void> {
+    const statement = `UPDATE ${this.table} SET acukey = ?, acid = ? WHERE id = ?`;
+    await this.run(statement, [acukey, acid, formDataId]);
   }
 
   async delete({ formDataId }: DynFormData): Promise<void> {

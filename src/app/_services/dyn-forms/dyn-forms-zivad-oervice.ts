@@ -149,7 +149,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return true;
   }
 
-  async updateDynFormDataAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void> {
+  async updateDynFormDataAcuKey(formDataId: number, acukey: string, acid: number): Promise<void> {
     try {
       await this.dataDao.updateAcuKey(formDataId, acukey, acid);
     } catch (error) {

@@ -56,7 +56,7 @@ export abstract class DynFormsService {
   abstract saveFor(target: FormTarget, data: DynFormData, form: DynForm, within?: DbTarget): Promise<number>;
   abstract deleteFormData(data: DynFormData): Promise<boolean>;
   /** Keeps the keys with which the back end lets the submission be changed. */
-  abstract updateDynFormDataAcuKey(formDataId: number, acukey: unknown, acid: unknown): Promise<void>;
+  abstract updateDynFormDataAcuKey(formDataId: number, acukey: string, acid: number): Promise<void>;
 
   abstract getNotFinishedDynFormDataFor(
     form: DynForm,

@@ -118,7 +118,7 @@ it('saves again what was deleted meanwhile, and keeps the keys of the back end',
   await forms.updateDynForms([definition(1, 'JOB')]);
   const data = await forms.getFormData(form(1), JOB_REF, JOB);
   const id = data.formDataId ?? 0;
-  await forms.updateDynFormDataAcuKey(id, 'k1', '7');
+  await forms.updateDynFormDataAcuKey(id, 'k1', 7);
   expect(await forms.saveFormData({ ...data, formData: { a: [1] } }, form(1), JOB_REF, JOB)).toBe(id);
   expect(await forms.getFormData(form(1), JOB_REF, JOB)).toMatchObject({
     acukey: 'k1',

@@ -8,6 +8,11 @@ export interface FormTarget {
   readonly objKey: string;
 }
 
+/** The same when the back end has taken over the object: what keeps the form apart stays. */
+export function targetFor(object: KEZObject, { object: old, objKey }: FormTarget): FormTarget {
+  return formTarget(object, objKey.slice(old.getDynFormDataKey().length));
+}
+
 export function formTarget(object: KEZObject, additionalDataKey?: string): FormTarget {
   return { object, objRef: object.id.objRef, objKey: object.getDynFormDataKey(additionalDataKey) };
 }

@@ -8,8 +8,8 @@ export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]>
   abstract delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;
   abstract clearServerRecords(within?: DbTarget): Promise<void>;
 
-  abstract setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void>;
+  abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
   abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
-  abstract setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void>;
+  abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
   abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
 }

@@ -8,7 +8,7 @@ import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
 import { RecordTables } from '../data/record-tables';
 import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from '../local-status/local-status.service';
 import type { DbTarget } from '../persistence/db-target';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import {
   LocalServicejobDbTableDefinition,
   ServicejobDbTableDefinition,
@@ -27,7 +27,7 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     table: ServicejobDbTableDefinition,
     localTable: LocalServicejobDbTableDefinition,
     localStatus: LocalStatusService,
-    private readonly keyValues: KeyValuePersistenceService,
+    private readonly keyValues: CommittedKeyValuesService,
   ) {
     const overlays = localStatus.open<Servicejob>(LOCALSTATUS_SERVICEJOB, SERVICEJOB_LOCALSTATUS_ATTRIBUTES);
     super(tables, { table, localTable, labelsOf: 'kez/ServiceJob', overlays });
@@ -47,24 +47,24 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
 
   override async reset(): Promise<void> {
     await this.clearLocalRecords();
-    await this.keyValues.delete(FINISH_KEY);
+    await this.keyValues.store(FINISH_KEY, undefined);
   }
 
   override async clear(within?: DbTarget): Promise<void> {
     await super.clear(within);
-    await this.keyValues.delete(FINISH_KEY);
+    await this.keyValues.store(FINISH_KEY, undefined, within);
   }
 
-  setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void> {
-    return this.keyValues.store(FINISH_KEY, finish);
+  setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void> {
+    return this.keyValues.store(FINISH_KEY, finish, within);
   }
 
   getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
     return this.keyValues.load(FINISH_KEY);
   }
 
-  setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void> {
-    return this.keyValues.store(NOT_DELIVERED_KEY, notDelivered);
+  setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void> {
+    return this.keyValues.store(NOT_DELIVERED_KEY, notDelivered, within);
   }
 
   async getTourJobStatusEndNotDelivered(): Promise<boolean> {

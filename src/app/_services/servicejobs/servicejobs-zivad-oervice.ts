@@ -83,12 +83,12 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     });
   }
 
-  async updateServicejob(servicejob: Servicejob): Promise<void> {
-    await this.updateServicejobs([servicejob]);
+  async updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {
+    await this.updateServicejobs([servicejob], within);
   }
 
-  async updateServicejobs(servicejobs: readonly Servicejob[]): Promise<void> {
-    await this.changeRecords(() => [...servicejobs]);
+  async updateServicejobs(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void> {
+    await this.changeRecords(() => [...servicejobs], within);
   }
 
   async unassignServicejob(servicejob: Servicejob): Promise<void> {
@@ -151,16 +151,16 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     if (done.length) await this.removeJobs(done);
   }
 
-  setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void> {
-    return this.dao.setFinishWithNextServicejobStatusChange(finish);
+  setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void> {
+    return this.dao.setFinishWithNextServicejobStatusChange(finish, within);
   }
 
   getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
     return this.dao.getFinishWithNextServicejobStatusChange();
   }
 
-  setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void> {
-    return this.dao.setNextTourJobEndNotDelivered(notDelivered);
+  setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void> {
+    return this.dao.setNextTourJobEndNotDelivered(notDelivered, within);
   }
 
   getTourJobStatusEndNotDelivered(): Promise<boolean> {

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Servicejob, ServicejobDto, ServicejobStatus } from '../../_model/servicejob';
+import type { DbTarget } from '../persistence/db-target';
 
 /** What the user enters to create a job. */
 export interface ServicejobCreateDto {
@@ -33,8 +34,8 @@ export abstract class ServicejobsService {
   abstract createServicejob(dto: ServicejobCreateDto): Promise<void>;
   abstract updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void>;
   /** Saves a job that was changed on this device. */
-  abstract updateServicejob(servicejob: Servicejob): Promise<void>;
-  abstract updateServicejobs(servicejobs: readonly Servicejob[]): Promise<void>;
+  abstract updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void>;
+  abstract updateServicejobs(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;
   /** Tells the back end that the user does not do the job, and removes it. */
   abstract unassignServicejob(servicejob: Servicejob): Promise<void>;
   abstract removeServicejob(servicejob: Servicejob): Promise<void>;
@@ -48,9 +49,9 @@ export abstract class ServicejobsService {
   abstract whenTakenOver(follow: FollowJob): void;
 
   /** A form says so. The next request about the job asks for this mark and takes it back. */
-  abstract setFinishWithNextServicejobStatusChange(finish: boolean): Promise<void>;
+  abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
   abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
   /** As above, for the request that ends the work at a tour stop. */
-  abstract setNextTourJobEndNotDelivered(notDelivered: boolean): Promise<void>;
+  abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
   abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
 }

@@ -1,0 +1,280 @@
+import { importProvidersFrom } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DayDevice } from '../../../testing/day-device';
+import { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
+import type { DynForm } from '../../_model/dyn-form';
+import type { KEZObject } from '../../_model/kez-object';
+import type { RemoteAction } from '../../_model/remote-action';
+import { Servicejob } from '../../_model/servicejob';
+import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
+import { GeneralClientStateService } from '../client-state/general-client-state.service';
+import { CredentialsService } from '../credentials/credentials.service';
+import { DataTasksService } from '../data-tasks/data-tasks.service';
+import type { InitializeAware } from '../initialize/initialize-aware';
+import type { DbTarget } from '../persistence/db-target';
+import { PostProcessorModule } from '../post-processors/post-processor.module';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ServicejobsDaoService } from '../servicejobs/servicejobs-dao.service';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { DynFormsZivadOervice } from './dyn-forms-zivad-oervice';
+import { FormPeriod } from './form-period';
+import { FormOptions, parseDataTask } from './form-session';
+import { FormSessions } from './form-sessions';
+
+const JOB_REF = 'kez/ServiceJob';
+const VISIT = `<form targetRef="kez/ServiceJob" longLabelExtraFormDataPath="remark">
+  <field name="remark" type="text" required="true"/>
+  <field name="done" type="text" bindTo="#jobfinished"/>
+  <field name="number" type="text" isManualNextNumberRangeValue="true"/>
+  <postprocessors><postprocessor type="updatemodelobject">
+    <param name="additionalinfotext" associatedfield="remark"/><param name="name" associatedfield="number"/>
+  </postprocessor></postprocessors></form>`;
+
+let backend: Backend;
+let device: DayDevice;
+let forms: DynFormsZivadOervice;
+let jobs: ServicejobsZivadOervice;
+let sent: RemoteAction[];
+let send: (action: RemoteAction, within?: DbTarget) => Promise<unknown>;
+const getDataTask = vi.fn<DataTasksService['getDataTask']>();
+
+beforeAll(async () => {
+  backend = await startBackend();
+});
+afterAll(() => backend.close());
+
+async function start(): Promise<void> {
+  device.restart();
+  forms = await device.get(DynFormsZivadOervice);
+  jobs = await device.get(ServicejobsZivadOervice);
+  const others = [BadgesZivadOervice, GeneralClientStateService];
+  await Promise.all(others.map((type) => device.get<InitializeAware>(type)));
+  TestBed.inject(CredentialsService).credentials$.next({ username: 'anna' });
+}
+
+beforeEach(async () => {
+  sent = [];
+  send = async (action) => void sent.push(structuredClone(action));
+  getDataTask.mockReset();
+  device = new DayDevice(backend, [
+    importProvidersFrom(PostProcessorModule),
+    { provide: DataTasksService, useValue: { getDataTask } },
+    {
+      provide: RemoteActionService,
+      useValue: { sendRemoteAction: (action: RemoteAction, within?: DbTarget) => send(action, within) },
+    },
+  ]);
+  await start();
+  await jobs.receiveServicejobs([{ id: 500, label: 'J500', accountingnumber: 'A1' }], []);
+});
+
+function definition(xml: string): DynForm {
+  const [form] = forms.dynForms$.value.filter(({ formdata }) => formdata === xml);
+  if (!form) throw new Error('The device has no such form');
+  return form.copy();
+}
+
+async function open(xml: string, options: Partial<FormOptions> = {}) {
+  if (!forms.dynForms$.value.some(({ formdata }) => formdata === xml))
+    await forms.updateDynForms([
+      { id: 17, label: 'Visit', name: 'Visit', expiration: 'REQUEST', formdata: xml },
+    ]);
+  const object = jobs.servicejobs$.value.find(({ id }) => id.kezId === 500);
+  return TestBed.inject(FormSessions).open({ form: definition(xml), targetRef: JOB_REF, object, ...options });
+}
+
+const storedFor = (object: KEZObject) => forms.getAllDynFormDatasForObj(object);
+
+it('sends what was entered, and applies it to the job', async () => {
+  const session = await open(VISIT);
+  session.group.patch({ remark: 'Sealed', done: 'Ja', number: '' });
+  await session.save();
+  await session.submit({
+    screenshotPath: 'formscreenshots/1767250800000.png',
+    signatures: { sign: true, remark: 'x' },
+  });
+  await session.submit();
+
+  expect(sent).toHaveLength(1);
+  const [action] = sent;
+  const [stored] = await storedFor(session.object);
+  expect(action).toMatchObject({
+    endpoint: 'dynform',
+    cachable: true,
+    fifo: true,
+    shortLabel: 'Visit',
+    longLabel: 'J500<br>Sealed',
+    afterSendActions: [{ target: 'updateacukey', params: { formDataId: String(stored?.formDataId) } }],
+    data: {
+      type: 'FORM',
+      dynformid: 17,
+      objId: 500,
+      objRef: JOB_REF,
+      id: `500anna${action?.rawRequestTimestamp}_0`,
+      image: '#file:formscreenshots/1767250800000.png',
+      forceUseManualNextNumberRangeValue: '',
+      options: {
+        rawData: {
+          formId: 17,
+          formName: 'Visit',
+          isformfinished: true,
+          _formpi_abortdistribution: false,
+          formdata: {
+            remark: 'Sealed',
+            done: 'Ja',
+            sign: true,
+            isformfinished: 'true',
+            dsk_needsSignature: false,
+          },
+        },
+      },
+    },
+  });
+  expect(stored).toMatchObject({
+    isFormFinished: true,
+    _formpi_manuallysavedatleastonce: true,
+    extFileId: action?.data?.['id'],
+    formData: { remark: 'Sealed' },
+  });
+  expect(jobs.servicejobs$.value[0]).toMatchObject({ additionalinfotext: 'Sealed', name: undefined });
+  expect(await TestBed.inject(ServicejobsDaoService).getFinishWithNextServicejobStatusChange()).toBe(true);
+});
+
+it('leaves everything as it was when the form cannot be queued', async () => {
+  const session = await open(VISIT);
+  session.group.patch({ remark: 'Sealed', done: 'Ja' });
+  await session.save();
+  send = () => Promise.reject(new Error('The disk is full'));
+  await expect(session.submit({ signatures: { sign: 'first' } })).rejects.toThrow('full');
+  expect(session.isFinished()).toBe(false);
+  expect(jobs.servicejobs$.value[0]?.additionalinfotext).toBeUndefined();
+  expect(
+    await TestBed.inject(ServicejobsDaoService).getFinishWithNextServicejobStatusChange(),
+  ).toBeUndefined();
+  expect(await storedFor(session.object)).toMatchObject([{ isFormFinished: false, extFileId: undefined }]);
+
+  send = async (action) => void sent.push(action);
+  await session.submit({ signatures: { sign: 'second' } });
+  expect(await storedFor(session.object)).toMatchObject([
+    { isFormFinished: true, formData: { sign: 'second' } },
+  ]);
+});
+
+it('sends a form at once that must not wait, and keeps what the server has accepted', async () => {
+  const xml = VISIT.replace('<form', '<form notCachable="true"');
+  const session = await open(xml);
+  session.group.patch({ remark: 'Sealed' });
+  await session.save();
+  send = () => Promise.reject(new Error('No network'));
+  await expect(session.submit()).rejects.toThrow('No network');
+  expect(jobs.servicejobs$.value[0]?.additionalinfotext).toBeUndefined();
+  send = async (action) => void sent.push(action);
+  await session.submit();
+  expect(sent).toMatchObject([{ cachable: false, fifo: false }]);
+  expect(jobs.servicejobs$.value[0]?.additionalinfotext).toBe('Sealed');
+  expect(await storedFor(session.object)).toMatchObject([{ isFormFinished: true }]);
+});
+
+it('never loses what was saved, and an older save never opens a submitted form again', async () => {
+  const session = await open(VISIT);
+  session.group.patch({ remark: 'typed' });
+  await session.save();
+  await start();
+  const again = await open(VISIT);
+  expect(again.group.valueAt('remark')).toBe('typed');
+  await Promise.all([again.save(), again.submit(), again.save()]);
+  expect(await storedFor(again.object)).toMatchObject([
+    { isFormFinished: true, formData: { remark: 'typed' } },
+  ]);
+});
+
+it('stays with the job for which it was opened, also when the back end takes that over', async () => {
+  const local = Servicejob.fromDto({ secondaryid: 3, label: 'New', appaccountingnumber: 'N3' });
+  const session = await open(VISIT, { object: local });
+  session.group.patch({ remark: 'typed' });
+  const taken = Servicejob.fromDto({ id: 900, label: 'New', accountingnumber: 'N3' });
+  jobs.servicejobs$.next([local, taken]);
+  await jobs.dropTakenOverJobs();
+  await session.save();
+  await session.submit();
+  expect(sent).toMatchObject([{ data: { objId: 900 } }]);
+  expect(await storedFor(taken)).toHaveLength(1);
+});
+
+it('shows a submitted form, and opens it again only to change the submission', async () => {
+  const first = await open(VISIT);
+  first.group.patch({ remark: 'Sealed' });
+  await first.save();
+  await first.submit();
+  const [data] = await storedFor(first.object);
+  const shown = await open(VISIT, { data });
+  expect([shown.isFinished(), shown.group.disabled]).toEqual([true, true]);
+  const reopened = await open(VISIT, { data, reopened: { acid: 7, acukey: 'k1' } });
+  expect(reopened.group.disabled).toBe(false);
+  await reopened.save();
+  await reopened.submit();
+  expect(sent.at(-1)).toMatchObject({ data: { acid: 7, acukey: 'k1' } });
+});
+
+it('fills an empty form, and each page of one that shows periods', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-03-09T12:00') });
+  getDataTask.mockImplementation(async (key, params) => ({
+    key: key === 'last' ? 'formdata' : 'list',
+    value: key === 'last' ? { a: 'old' } : params.join(),
+  }));
+  const xml = `<form allowPaging="true" pagingType="week" pagingDtReplaceParam="#p" preloadDataTasks="last(#objref)" dataTasks="log(#p|#objid)">
+    <field name="a" type="text"/><field name="list" type="text"/>
+    <field name="sum" type="text" formularEquation="{1}*2" formularEquationFields="a"/></form>`;
+  const session = await open(xml);
+  const week = `${new Date('2025-03-03T00:00').getTime()}-${new Date('2025-03-09T23:59:59').getTime()}`;
+  expect(session.group.raw()).toMatchObject({ a: 'old', list: `${week},#objid` });
+  expect(getDataTask.mock.calls[0]).toEqual(['last', ['#objref']]);
+
+  getDataTask.mockRejectedValue(new Error('No network'));
+  await session.turnPage({ direction: -1 });
+  expect(session.period()?.start).toEqual(new Date('2025-02-24T00:00'));
+  expect(session.dataTaskFailure()).toMatchObject({ error: { message: 'No network' } });
+  await session.save();
+  expect(await storedFor(session.object)).toMatchObject([
+    { referenceTs: new Date('2025-02-24T00:00').getTime() },
+  ]);
+  vi.useRealTimers();
+});
+
+it.each<[string, string, object, string, string]>([
+  ['month', '2025-01-31T10:00', { direction: -1 }, '2024-12-01T00:00', '2024-12-31T23:59:59.000'],
+  [
+    'month',
+    '2025-01-31T10:00',
+    { newDate: new Date('2025-02-10') },
+    '2025-02-01T00:00',
+    '2025-02-28T23:59:59.999',
+  ],
+  ['week', '2025-03-09T10:00', {}, '2025-03-03T00:00', '2025-03-09T23:59:59.000'],
+  ['week', '2025-03-26T10:00', { direction: 1 }, '2025-03-31T00:00', '2025-04-06T23:59:59.000'],
+])('turns a %s at %s by %j', (type, now, params, start, end) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+  expect(String(FormPeriod.now(type)?.turn(params))).toBe(
+    `${new Date(start).getTime()}-${new Date(end).getTime()}`,
+  );
+  vi.useRealTimers();
+});
+
+it.each([
+  ['log(a|b|)', 'log', ['a', 'b', '']],
+  ['log()', 'log', ['']],
+  ['log', 'log', ['log']],
+])('reads the data task %s', (text, key, params) => {
+  expect(parseDataTask(text)).toEqual({ key, params });
+});
+
+it('does not send a form whose field refuses', async () => {
+  const session = await open(VISIT);
+  await session.save();
+  const [field] = session.fields;
+  if (field instanceof AbstractFormField)
+    field.onPreSend = () => Promise.reject(new Error('inactivematerialfound'));
+  await expect(session.submit()).rejects.toThrow('inactivematerialfound');
+  expect(sent).toEqual([]);
+});

@@ -1,0 +1,223 @@
+import { signal } from '@angular/core';
+import { Mutex } from 'async-mutex';
+import type { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
+import type { ControlGroup } from '../../_components/dyn-form/controls/control-group';
+import { Control } from '../../_components/dyn-form/controls/control';
+import type { Values } from '../../_components/dyn-form/controls/control-node';
+import { DynFormState, DynFormStateKeys } from '../../_components/dyn-form/dyn-form-state';
+import { generateFormGroup, restoreFormData } from '../../_components/dyn-form/form-group';
+import type { DynForm } from '../../_model/dyn-form';
+import type { DynFormData } from '../../_model/dyn-form-data';
+import type { KEZObject } from '../../_model/kez-object';
+import { isValueSet } from '../../_util/functions/values';
+import type { DataTaskAnswer } from '../data-tasks/data-tasks.service';
+import { FormPeriod, PagingParams } from './form-period';
+import type { FormSessions } from './form-sessions';
+import { FormTarget, targetFor } from './form-target';
+
+const NAME = 'FormSession';
+
+export interface FormOptions {
+  /** The caller's own copy. */
+  form: DynForm;
+  /** The type of the object that the form is about, such as "kez/ServiceJob". */
+  targetRef: string | undefined;
+  /** The current one of this type when it is absent. */
+  object?: KEZObject | undefined;
+  /** What is to be shown in place of the one that the form's expiration chooses. */
+  data?: DynFormData | undefined;
+  /** A submitted form is to be changed: the server's keys of the submission. */
+  reopened?: { acid: number | undefined; acukey: string | undefined } | undefined;
+}
+
+export interface SubmitOptions {
+  screenshotPath?: string | undefined;
+  /** What the summary added. A field of the form itself goes before it. */
+  signatures?: Values | undefined;
+  pin?: KEZObject | undefined;
+}
+
+/**
+ * One form while it is filled in: its fields, and what is stored of it. It stays with the object for which it was opened,
+ * whatever becomes the current one meanwhile.
+ */
+export class FormSession {
+  readonly state = new DynFormState();
+  /** Submitted: there is nothing left to change or to save. */
+  readonly isFinished = signal(false);
+  /** For a form that shows one month or week at a time. */
+  readonly period = signal<FormPeriod | undefined>(undefined);
+  /** The last failure of a data task: the form may lack what it needs. */
+  readonly dataTaskFailure = signal<{ error: unknown } | undefined>(undefined);
+
+  private constructor(
+    private readonly services: FormSessions,
+    private readonly options: FormOptions,
+    private openedTarget: FormTarget,
+    readonly fields: readonly AbstractFormField[],
+    readonly group: ControlGroup,
+    private readonly data: DynFormData,
+  ) {}
+
+  /** An older save must not overwrite what was submitted. */
+  private readonly turns = new Mutex();
+
+  /** @throws when there is no such object, the form cannot be read or nothing can be stored */
+  static async open(services: FormSessions, options: FormOptions): Promise<FormSession> {
+    const { form, targetRef, object } = options;
+    const target = services.dynForms.getTarget(form, targetRef, object);
+    const fields = await services.parser.parseFields(form, target.object);
+    const group = generateFormGroup(fields);
+    const data = options.data ?? (await services.dynForms.getFormData(form, targetRef, object));
+    if (options.data) await services.dynForms.resolveReferences(form, targetRef, data);
+    const session = new FormSession(services, options, target, fields, group, data);
+    await session.fill();
+    return session;
+  }
+
+  get object(): KEZObject {
+    return this.target.object;
+  }
+
+  setReferenceTime(time: number): void {
+    this.data.referenceTs = time;
+  }
+
+  async turnPage(params: PagingParams): Promise<void> {
+    const period = this.period()?.turn(params);
+    if (!period) return;
+    this.showPeriod(period);
+    await this.loadDataTask();
+    // The new data went into the results, too.
+    for (const field of this.fields) if (field.formularEquation) field.formSetupFinished();
+  }
+
+  /**
+   * Stores what is entered so far.
+   * @param isManual the user asked for it
+   * @throws when it could not be stored
+   */
+  save(isManual = false): Promise<void> {
+    return this.turns.runExclusive(async () => {
+      if (this.isFinished()) return;
+      const { data } = this;
+      Object.assign(data, {
+        formData: this.group.raw(),
+        isFormFinished: false,
+        _formpi_manuallysavedatleastonce: data._formpi_manuallysavedatleastonce || isManual,
+      } satisfies Partial<DynFormData>);
+      data.formDataId = await this.services.dynForms.saveFor(this.target, data, this.options.form);
+      await this.updateBadges();
+    });
+  }
+
+  /**
+   * Sends the form, or queues it, and applies it to the device's data: all of that or nothing. Once it is done, a further
+   * call does nothing. The form must have been saved.
+   */
+  submit(options: SubmitOptions = {}): Promise<void> {
+    return this.turns.runExclusive(async () => {
+      if (this.isFinished()) return;
+      const finished = await this.services.submission.submit(this, options);
+      Object.assign(this.data, finished);
+      this.isFinished.set(true);
+      await this.updateBadges();
+    });
+  }
+
+  /** What a submission needs to know. */
+  get submitted() {
+    const { options, data, target } = this;
+    return { form: options.form, reopened: options.reopened, data, target };
+  }
+
+  private get target(): FormTarget {
+    const present = this.services.dynForms.present(this.openedTarget.object);
+    if (present !== this.openedTarget.object) this.openedTarget = targetFor(present, this.openedTarget);
+    return this.openedTarget;
+  }
+
+  private async fill(): Promise<void> {
+    const { form } = this.options.form;
+    if (form.flag('allowPaging')) this.showPeriod(FormPeriod.now(form.attribute('pagingType')));
+    if (!Object.keys(this.data.formData ?? {}).length) await this.preload();
+    restoreFormData(this.fields, this.data.formData);
+    if (this.data.isFormFinished && !this.options.reopened) {
+      this.group.disabled = true;
+      this.isFinished.set(true);
+    } else {
+      await this.loadDataTask();
+    }
+    for (const field of this.fields) field.formSetupFinished();
+    const needsSignature = this.group.get(DynFormStateKeys.NEEDS_SIGNATURE);
+    if (needsSignature instanceof Control)
+      needsSignature.follow(() => this.state.get(DynFormStateKeys.NEEDS_SIGNATURE) ?? false, true);
+  }
+
+  private showPeriod(period: FormPeriod | undefined): void {
+    this.period.set(period);
+    if (period) this.setReferenceTime(period.start.getTime());
+  }
+
+  /** Values for a form that is empty. */
+  private async preload(): Promise<void> {
+    const answer = await this.runDataTask('preloadDataTasks');
+    if (answer?.key === 'formdata') this.data.formData = answer.value as Values | undefined;
+  }
+
+  private async loadDataTask(): Promise<void> {
+    const answer = await this.runDataTask('dataTasks');
+    if (!answer) return;
+    const values = { ...this.group.raw(), [answer.key]: answer.value };
+    for (const field of this.fields) field.updateValue(values, false);
+  }
+
+  private async runDataTask(attribute: string): Promise<DataTaskAnswer | undefined> {
+    const text = this.options.form.form.attribute(attribute);
+    if (!text) return undefined;
+    const { key, params } = parseDataTask(text);
+    try {
+      return await this.services.dataTasks.getDataTask(
+        key,
+        params.map((param) => this.resolveParam(param)),
+      );
+    } catch (error) {
+      this.services.logger.error(NAME, '- the data task failed', key, error);
+      this.dataTaskFailure.set({ error });
+      return undefined;
+    }
+  }
+
+  private resolveParam(param: string): string {
+    const { form, targetRef } = this.options;
+    if (form.form.flag('allowPaging'))
+      return param === form.form.attribute('pagingDtReplaceParam') ? String(this.period() ?? '') : param;
+    if (param === '#dynformid') return idAsJson(form);
+    if (param === '#objid') return idAsJson(this.object);
+    return param === '#objref' ? (targetRef ?? '') : param;
+  }
+
+  private async updateBadges(): Promise<void> {
+    try {
+      for (const field of this.fields) await field.updateBadgeService(this.object, this.services.badges);
+    } catch (error) {
+      this.services.logger.error(NAME, '- the badges of the form are not up to date', error);
+    }
+  }
+}
+
+/** "loadlastdata(#dynformid|#objid)" */
+export function parseDataTask(text: string): { key: string; params: string[] } {
+  const [key = ''] = text.split('(');
+  const [params = ''] = text.slice(text.lastIndexOf('(') + 1).split(')');
+  return { key, params: params.split('|') };
+}
+
+/** Members without a value are left out. */
+function idAsJson({ id: { kezId, secondaryId, objRef } }: KEZObject): string {
+  return JSON.stringify({
+    kezId: isValueSet(kezId) ? kezId : undefined,
+    secondaryId: isValueSet(secondaryId) ? secondaryId : undefined,
+    objRef,
+  });
+}

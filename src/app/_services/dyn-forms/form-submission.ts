@@ -1,0 +1,175 @@
+import { Injectable } from '@angular/core';
+import { format } from 'date-fns';
+import type { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
+import { valueIn, Values } from '../../_components/dyn-form/controls/control-node';
+import type { DynFormData } from '../../_model/dyn-form-data';
+import type { RemoteAction } from '../../_model/remote-action';
+import { toText } from '../../_util/functions/values';
+import { ClientStateService } from '../client-state/client-state.service';
+import { LocationService } from '../location/location.service';
+import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
+import { GeneralPostProcessorService } from '../post-processors/general-post-processor.service';
+import {
+  DynFormRemoteActionBuilder,
+  pinIds,
+} from '../remote-action-builder/builders/dyn-form.remote-action-builder';
+import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
+import { mergeDataValues } from '../remote-action-builder/remote-action-data-value';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { DynFormsService } from './dyn-forms.service';
+import type { FormSession, SubmitOptions } from './form-session';
+
+const NAME = 'FormSubmission';
+
+/** What the submitted value of a field does beside being sent, by the field's attribute "bindTo". */
+type BindEffect = (value: unknown, within: DbTarget) => Promise<void>;
+
+interface Prepared {
+  session: FormSession;
+  action: RemoteAction;
+  /** What is sent. */
+  values: Values;
+  /** What is stored of the form afterwards. */
+  finished: DynFormData;
+  pinValues: Values;
+}
+
+/** Thrown to take a transaction back whose work was only tried out. */
+class TriedOut extends Error {}
+
+@Injectable({ providedIn: 'root' })
+export class FormSubmission {
+  private readonly bindEffects = new Map<string | undefined, BindEffect>([
+    [
+      '#jobfinished',
+      async (value, within) => {
+        if (value === 'Ja') await this.servicejobs.setFinishWithNextServicejobStatusChange(true, within);
+      },
+    ],
+    [
+      '#notdelivered',
+      async (value, within) => {
+        if (value) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
+      },
+    ],
+  ]);
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    private readonly dynForms: DynFormsService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly postProcessors: GeneralPostProcessorService,
+    private readonly remoteActionService: RemoteActionService,
+    private readonly builderContext: RemoteActionBuilderContext,
+    private readonly clientState: ClientStateService,
+    private readonly location: LocationService,
+  ) {}
+
+  /** Gives what is stored now. A failure leaves everything as it was. */
+  async submit(session: FormSession, options: SubmitOptions): Promise<DynFormData> {
+    const prepared = await this.prepare(session, options);
+    if (prepared.action.cachable)
+      await this.persistence.transaction(async (within) => {
+        await this.apply(prepared, within);
+        await this.remoteActionService.sendRemoteAction(prepared.action, within);
+        await this.store(prepared, within);
+      });
+    else await this.sendAtOnce(prepared);
+    return prepared.finished;
+  }
+
+  /** Whatever may take long, or waits for other storage, comes before the transaction. */
+  private async prepare(
+    session: FormSession,
+    { screenshotPath, signatures, pin }: SubmitOptions,
+  ): Promise<Prepared> {
+    const { form, reopened, data, target } = session.submitted;
+    const finishTs = Date.now();
+    const formData = { ...signatures, ...session.group.raw() };
+    const values: Values = {
+      ...formData,
+      finishTstamp: format(finishTs, 'dd.MM.yyyy HH:mm'),
+      finishRawTstamp: finishTs,
+      isformfinished: 'true',
+      referenceTs: data.referenceTs,
+    };
+    let abortsDistribution = false;
+    let manualNumber: unknown;
+    for (const field of session.fields) {
+      if (field.shouldAbortDistribution()) abortsDistribution = true;
+      await field.onPreSend();
+      if (field.isManualNextNumberRangeValue) manualNumber = valueIn(values, field.name);
+    }
+    const instance = { ...data, _formpi_abortdistribution: abortsDistribution };
+    const action = await new DynFormRemoteActionBuilder(
+      this.builderContext,
+      this.clientState,
+      this.location,
+      {
+        ...{ form, object: target.object, instance, values, pin, screenshotPath, manualNumber },
+        ...reopened,
+        isEditable: form.form.flag('editable'),
+      },
+    ).generateRemoteAction();
+    const finished: DynFormData = {
+      ...data,
+      formData,
+      isFormFinished: true,
+      finishTs,
+      _formpi_manuallysavedatleastonce: true,
+      extFileId: toText(action.data?.['id']) || data.extFileId,
+    };
+    return { session, action, values, finished, pinValues: pinIds(pin) };
+  }
+
+  private async apply({ session, action, values, pinValues }: Prepared, within: DbTarget): Promise<void> {
+    const { form, data, target } = session.submitted;
+    Object.assign(values, pinValues);
+    const submission = { form, formData: values, object: target.object, remoteAction: action, within };
+    mergeDataValues(values, await this.postProcessors.handlePostProcessors(submission));
+    for (const field of session.fields) await this.bind(field, values, within);
+    action.afterSendActions.push({
+      type: 'action',
+      target: 'updateacukey',
+      params: { formDataId: String(data.formDataId) },
+    });
+  }
+
+  private async bind(field: AbstractFormField, values: Values, within: DbTarget): Promise<void> {
+    await this.bindEffects.get(field.bindTo)?.(valueIn(values, field.name), within);
+  }
+
+  private async store({ session, finished }: Prepared, within: DbTarget): Promise<void> {
+    const { form, target } = session.submitted;
+    await this.dynForms.saveFor(target, finished, form, within);
+  }
+
+  /**
+   * The network must not keep the database waiting. So the follow-up is tried out for the values that the request
+   * carries, and done when the server has accepted it. A failure from then on is no reason to send the form again.
+   */
+  private async sendAtOnce(prepared: Prepared): Promise<void> {
+    const { action } = prepared;
+    await this.persistence
+      .transaction(async (within) => {
+        await this.apply(prepared, within);
+        throw new TriedOut();
+      })
+      .catch((error: unknown) => {
+        if (!(error instanceof TriedOut)) throw error;
+      });
+    await this.remoteActionService.sendRemoteAction(action);
+    try {
+      await this.persistence.transaction(async (within) => {
+        await this.apply(prepared, within);
+        await this.store(prepared, within);
+      });
+    } catch (error) {
+      this.logger.error(NAME, '- the server has the form, but the device could not follow', error);
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import { Injectable } from '@angular/core';
+import { SyncJobsAction } from '../action-interpreter/actions';
+import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import { FORMPI_MOVE_TO_TOUR, PostProcessor, Submission } from './post-processor';
+
+/** The jobs have moved once the server has the form: they are downloaded then. */
+@Injectable({ providedIn: 'root' })
+export class MoveToTourFormFieldPostProcessor implements PostProcessor {
+  readonly name = FORMPI_MOVE_TO_TOUR;
+
+  async postProcess({ remoteAction }: Submission): Promise<RemoteActionDataValue[]> {
+    remoteAction.afterSendActions.push(SyncJobsAction);
+    return [];
+  }
+}

@@ -1,0 +1,46 @@
+import { Injectable } from '@angular/core';
+import { isArray, isDict } from '../../_util/functions/values';
+import { LoggingService } from '../logging/logging.service';
+import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { flaggedValue, FORMPI_PAYMENT, PostProcessor, Submission } from './post-processor';
+
+/** Shares the cash received at a stop among those of its jobs that were not paid by card, in their order. */
+@Injectable({ providedIn: 'root' })
+export class PaymentFormFieldPostProcessor implements PostProcessor {
+  readonly name = FORMPI_PAYMENT;
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly servicejobs: ServicejobsService,
+  ) {}
+
+  async postProcess(submission: Submission): Promise<RemoteActionDataValue[]> {
+    const value = flaggedValue(submission, this.name);
+    const rows = isArray(value) ? value.filter(isDict) : [];
+    const sum = rows.pop();
+    // Counted in cents, which have no rounding errors.
+    let cash = cents(sum?.['sumpaidcash']);
+    for (const row of rows) {
+      if (cents(row['paidcard'])) continue;
+      const share = Math.min(cash, cents(row['topayamt']));
+      cash -= share;
+      const id = Number(row['jobid']);
+      const job = (
+        this.servicejobs.getServiceJobById({ kezId: id, objRef: 'kez/ServiceJob' }) ??
+        this.servicejobs.getServiceJobById({ secondaryId: id, objRef: 'kez/ServiceJob' })
+      )?.copy();
+      if (!job) {
+        this.logger.warn('PaymentFormFieldPostProcessor', '- the job is not on the device', id);
+        continue;
+      }
+      job.paidAmtCash = share / 100;
+      await this.servicejobs.updateServicejob(job, submission.within);
+    }
+    return [];
+  }
+}
+
+function cents(amount: unknown): number {
+  return Math.round(Number(amount ?? 0) * 100) || 0;
+}

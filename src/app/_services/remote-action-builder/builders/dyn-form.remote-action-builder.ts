@@ -1,0 +1,122 @@
+import type { DynForm } from '../../../_model/dyn-form';
+import type { DynFormData } from '../../../_model/dyn-form-data';
+import { FILE_PREFIX } from '../../../_model/file-reference';
+import type { KEZObject } from '../../../_model/kez-object';
+import type { RemoteAction } from '../../../_model/remote-action';
+import { isValueSet, toText } from '../../../_util/functions/values';
+import type { ClientStateService } from '../../client-state/client-state.service';
+import type { LocationService } from '../../location/location.service';
+import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
+import type { RemoteActionDataValue } from '../remote-action-data-value';
+import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
+import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
+import { JobSectionIdRemoteActionBuilderServiceStep } from '../steps/job-section-id.service-step';
+import { PlaceTypeRemoteActionBuilderServiceStep } from '../steps/place-type.service-step';
+import { TourIdRemoteActionBuilderServiceStep } from '../steps/tour-id.service-step';
+
+export interface SubmittedForm {
+  form: DynForm;
+  object: KEZObject;
+  /** Stored, so that the server's answer finds it. */
+  instance: DynFormData;
+  /** Sent as it is when the action goes out: the caller may still add to it. */
+  values: Record<string, unknown>;
+  /** The mark on a plan for which the form was filled in. */
+  pin?: KEZObject | undefined;
+  screenshotPath?: string | undefined;
+  /** The server's keys of an earlier submission that this one replaces. */
+  acid?: number | undefined;
+  acukey?: string | undefined;
+  /** The form can be opened again, so its files are kept for a while. */
+  isEditable?: boolean;
+  /** The number that the user gave the form, in place of the server's next one. */
+  manualNumber?: unknown;
+}
+
+/** Sends a form that was filled in. */
+export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
+  constructor(
+    private readonly context: RemoteActionBuilderContext,
+    clientStateService: ClientStateService,
+    locationService: LocationService,
+    private readonly submitted: SubmittedForm,
+  ) {
+    const { form, object, values } = submitted;
+    const isQueued = !form.form.flag('notCachable');
+    super(
+      context,
+      {
+        endpoint: 'dynform',
+        data: dataOf(submitted, clientStateService.theState.value?.serviceJobId?.kezId),
+        cachable: isQueued,
+        fifo: isQueued,
+        shortLabel: form.label + extraLabel(form.form.attribute('shortLabelExtraFormDataPath'), values),
+        shortLabelTranslate: false,
+        longLabel:
+          (object.displayLabel || object.label) +
+          extraLabel(form.form.attribute('longLabelExtraFormDataPath'), values),
+        longLabelTranslate: false,
+        pi_delayFilesDeletion: submitted.isEditable ?? false,
+      },
+      [
+        new TourIdRemoteActionBuilderServiceStep(clientStateService),
+        new PlaceTypeRemoteActionBuilderServiceStep(clientStateService),
+        new GpsRemoteActionBuilderServiceStep(locationService, context.logger),
+        new JobSectionIdRemoteActionBuilderServiceStep(clientStateService),
+      ],
+    );
+  }
+
+  override async generateRemoteAction(
+    dataValues: readonly RemoteActionDataValue[] = [],
+  ): Promise<RemoteAction> {
+    const action = await super.generateRemoteAction(dataValues);
+    const objId = action.data?.['objId'];
+    const username = this.context.credentialsService.credentials$.value?.username ?? '';
+    if (action.data && objId) action.data['id'] = `${toText(objId)}${username}${action.timestamp}_0`;
+    return action;
+  }
+}
+
+/** The ids of a mark on a plan, under the names that the server and the follow-up of a form know. */
+export function pinIds(pin: KEZObject | undefined): Record<string, unknown> {
+  if (!pin) return {};
+  return { [pin.isLocal() ? 'secondaryPinId' : 'pinId']: pin.getKezId() };
+}
+
+function dataOf(submitted: SubmittedForm, jobId: number | undefined): Record<string, unknown> {
+  const { form, object, instance, values, pin, screenshotPath, acid, acukey, manualNumber } = submitted;
+  const isNewJob = object.isLocal() && object.id.objRef === 'kez/ServiceJob';
+  const key = object.getSecondaryKey();
+  return {
+    image: screenshotPath && FILE_PREFIX + screenshotPath,
+    objId: object.getDynFormRemoteActionId(),
+    objRef: object.getDynFormRemoteActionRef(),
+    ...(isNewJob && { skey: key, sjobkey: key, sjobref: object.id.objRef, sobjref: object.id.objRef }),
+    ...pinIds(pin),
+    acid,
+    acukey,
+    forceUseManualNextNumberRangeValue: manualNumber,
+    type: 'FORM',
+    options: {
+      rawData: {
+        formId: form.id.kezId,
+        formName: form.name,
+        isformfinished: true,
+        referenceTs: instance.referenceTs,
+        formCreatedTs: instance.entityCreatedTstamp,
+        jobId,
+        formdata: values,
+        ...pinIds(pin),
+        _formpi_abortdistribution: instance._formpi_abortdistribution,
+      },
+    },
+    dynformid: form.id.kezId,
+  };
+}
+
+/** A second line with a value of the form. */
+function extraLabel(name: string | undefined, values: Record<string, unknown>): string {
+  const value = name && Object.hasOwn(values, name) ? values[name] : undefined;
+  return isValueSet(value) ? `<br>${toText(value)}` : '';
+}

@@ -1,0 +1,12 @@
+import type { ClientStateService } from '../../client-state/client-state.service';
+import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
+import type { RemoteActionDataValue } from '../remote-action-data-value';
+
+export class TourIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
+  constructor(private readonly clientStateService: ClientStateService) {}
+
+  async getDataValues(): Promise<RemoteActionDataValue[]> {
+    const tourId = this.clientStateService.theState.value?.tourId;
+    return tourId ? [{ key: 'tourkezid', value: tourId.kezId }] : [];
+  }
+}
