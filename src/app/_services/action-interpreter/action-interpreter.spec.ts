@@ -13,6 +13,7 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { ClientStateService } from '../client-state/client-state.service';
 import { InitializeService } from '../initialize/initialize.service';
 import { LoadingPresenter } from '../loading/loading-presenter';
+import { DynFormsService } from '../dyn-forms/dyn-forms.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ResetterService } from '../reset/resetter.service';
@@ -55,6 +56,7 @@ describe('the action interpreter', () => {
       providers: [
         provideTestTexts(),
         importProvidersFrom(ActionInterpreterModule),
+        { provide: DynFormsService, useValue: {} },
         { provide: LoggingService, useValue: log },
         { provide: AlertPresenter, useValue: alerts },
         {
