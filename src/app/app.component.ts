@@ -10,6 +10,7 @@ import { PushedActions } from './_services/action-interpreter/pushed-actions';
 import { AppService } from './_services/app/app.service';
 import { InitializeService } from './_services/initialize/initialize.service';
 import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
+import { freePageAfterOverlays } from './_util/free-page-after-overlays';
 import { setObjectResolver } from './_util/functions/label-format';
 import { StartUp } from './start-up';
 
@@ -32,6 +33,7 @@ export class AppComponent {
   });
 
   constructor() {
+    freePageAfterOverlays();
     if (this.sqlite.isSupported) void this.start(inject(Injector));
   }
 
