@@ -1,12 +1,15 @@
 import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import type { NavigationExtras } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
+import { ObjectSelectService } from '../../_components/object-select-modal/object-select.service';
 import { AppParameter } from '../../_model/app-parameter';
 import type { RemoteAction } from '../../_model/remote-action';
+import { InAppBrowser } from '../../_platform/in-app-browser/in-app-browser';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { AuthenticationService } from '../authentication/authentication.service';
@@ -22,6 +25,7 @@ import { ToastService } from '../toast/toast.service';
 import { ActionInterpreterModule } from './action-interpreter.module';
 import { ActionInterpreterService } from './action-interpreter.service';
 import type { KEZAction } from './kez-action';
+import { ActionPreconditions } from './preconditions/action-preconditions';
 
 class StoredLog extends SilentLogger {
   rows: { id: number }[] | undefined = [];
@@ -45,10 +49,14 @@ describe('the action interpreter', () => {
   let log: StoredLog;
   let alerts: ShownAlerts;
   let sent: unknown[];
+  let replies: Subject<KEZAction>;
+  let picked: object | undefined;
 
   beforeEach(() => {
     happened = [];
     sent = [];
+    replies = new Subject();
+    picked = undefined;
     log = new StoredLog();
     alerts = new ShownAlerts();
     const appParameters$ = new BehaviorSubject(new AppParameter({ 'kezmc.logexport.chunksize': '2' }));
@@ -66,6 +74,17 @@ describe('the action interpreter', () => {
         { provide: AppParameterService, useValue: { appParameters$ } },
         { provide: AuthenticationService, useValue: {} },
         { provide: ClientStateService, useValue: {} },
+        { provide: ActionPreconditions, useValue: { canPerformAction: async () => true } },
+        { provide: InAppBrowser, useValue: { open: async (url: string) => happened.push(url) } },
+        {
+          provide: ObjectSelectService,
+          useValue: {
+            select: async (...asked: unknown[]) => {
+              happened.push(JSON.stringify(asked));
+              return picked;
+            },
+          },
+        },
         { provide: InitializeService, useValue: {} },
         { provide: ResetterService, useValue: {} },
         {
@@ -76,14 +95,20 @@ describe('the action interpreter', () => {
         {
           provide: NavController,
           useValue: {
-            navigateForward: async (url: string, { queryParams }: { queryParams?: object }) =>
-              happened.push(`${url} ${JSON.stringify(queryParams)}`),
+            navigateForward: async (url: string, { queryParams, info }: NavigationExtras) =>
+              happened.push(
+                [url, queryParams, info]
+                  .map((part) => JSON.stringify(part))
+                  .join(' ')
+                  .trim(),
+              ),
           },
         },
         {
           provide: RemoteActionService,
           useValue: {
             setExecuteActionFunction: () => {},
+            actionEvent$: replies,
             sendRemoteAction: async ({ data }: RemoteAction) => sent.push(data),
           },
         },
@@ -91,7 +116,7 @@ describe('the action interpreter', () => {
     });
   });
 
-  const run = (action: KEZAction) => TestBed.inject(ActionInterpreterService).executeAction(action);
+  const run = (action: KEZAction) => TestBed.inject(ActionInterpreterService).executeAction(action, 'Check');
 
   it.each<[KEZAction, string[]]>([
     [{ type: 'action', target: 'sync', params: { silent: 'false' } }, ['sync false']],
@@ -99,10 +124,47 @@ describe('the action interpreter', () => {
     [{ type: 'action', target: 'sync' }, ['sync true']],
     [{ type: 'action', target: 'ok' }, []],
     [{ type: 'action', target: 'fly' }, ['#Action not implemented: fly']],
-    [{ type: 'navigation', target: 'stock', params: { a: '1' } }, ['/feature/stock {"a":"1"}']],
+    [{ type: 'navigation', target: 'stock', params: { a: '1' } }, ['"/feature/stock" {"a":"1"}']],
+    [
+      { type: 'navigation', target: 'servicejob-detail', params: { a: '1' } },
+      ['"/feature/servicejob-detail" {"a":"1","OBJREF":"kez/ServiceJob"}'],
+    ],
+    [
+      { type: 'form', target: '17', params: { targetRef: 'kez/Tour' } },
+      ['"/feature/dyn-form" {"dynFormId":"17","targetRef":"kez/Tour"}'],
+    ],
+    [
+      { type: 'form', target: '17', params: { targetRef: 'kez/Car', useObjectSelector: 'true' } },
+      ['["kez/Car","Check",{"filterType":"","filterObject":""}]'],
+    ],
+    [{ type: 'browser', target: 'https://example.com' }, ['https://example.com']],
   ])('runs %o', async (action, expected) => {
     await run(action);
     expect(happened).toEqual(expected);
+  });
+
+  it('opens a form for the picked object', async () => {
+    picked = { label: 'Van' };
+    await run({ type: 'form', target: '17', params: { targetRef: 'kez/Car', useObjectSelector: true } });
+    expect(happened[1]).toBe(
+      '"/feature/dyn-form" {"dynFormId":"17","targetRef":"kez/Car"} {"object":{"label":"Van"}}',
+    );
+  });
+
+  it.each([
+    [{ type: 'report', target: 'x' }, 'Unknown action type report'],
+    [{ type: 'constructor', target: 'x' }, 'Unknown action type constructor'],
+    [{ type: 'browser', target: 'javascript:alert(1)' }, 'Not the address of a web page'],
+  ])('refuses %o', async (action, message) => {
+    await expect(run(action as KEZAction)).rejects.toThrow(message);
+    expect(happened).toEqual([]);
+  });
+
+  it('runs what a reply names, and keeps its failure to itself', async () => {
+    TestBed.inject(ActionInterpreterService);
+    replies.next({ type: 'browser', target: 'nowhere' });
+    replies.next({ type: 'action', target: 'sync' });
+    await vi.waitFor(() => expect(happened).toEqual(['sync true']));
   });
 
   it('sends the log in parts', async () => {

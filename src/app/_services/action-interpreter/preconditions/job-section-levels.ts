@@ -1,0 +1,35 @@
+import type { JobSection, JobSectionLevel } from '../../../_model/job-section';
+
+const EXACT_LEVELS: readonly string[] = [
+  'LEVEL_1',
+  'LEVEL_2',
+  'LEVEL_3',
+  'LEVEL_4',
+] satisfies JobSectionLevel[];
+const OR_DEEPER = /^(LEVEL_[1-4])_OR_HIGHER$/;
+
+export function isExactLevel(required: string): required is JobSectionLevel {
+  return EXACT_LEVELS.includes(required);
+}
+
+/**
+ * Whether the current section is of a required level, such as "LEVEL_2", "LEVEL_2_OR_HIGHER", "ANY" or "HIGHEST". The
+ * server calls a level higher that lies deeper. Nothing for a requirement that the app does not know.
+ */
+export function meetsLevel(
+  section: JobSection | undefined,
+  required: string,
+  hasChildren: boolean,
+): boolean | undefined {
+  if (required === 'HIGHEST') return !hasChildren;
+  if (required === 'ANY') return section !== undefined;
+  if (isExactLevel(required)) return section?.level === required;
+  const [, least] = OR_DEEPER.exec(required) ?? [];
+  if (!least) return undefined;
+  return section !== undefined && (section.level ?? 'LEVEL_1') >= least;
+}
+
+/** The user must then go up to a section above. */
+export function isDeeper(section: JobSection | undefined, level: JobSectionLevel): boolean {
+  return (section?.level ?? '') > level;
+}
