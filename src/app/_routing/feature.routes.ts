@@ -4,6 +4,8 @@ import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
 const objectMenuPage = () =>
   import('../_pages/object-menu/object-menu.page').then((module) => module.ObjectMenuPage);
+const objectSelectPage = () =>
+  import('../_pages/object-select/object-select.page').then((module) => module.ObjectSelectPage);
 
 /**
  * Every screen that is opened by its path: above the tab bar as "/feature/" + path, inside it as "/tabbar/" + path.
@@ -31,11 +33,11 @@ export const FEATURE_ROUTES: Routes = [
     path: 'submenu',
     loadComponent: () => import('../_pages/sub-menu/sub-menu.page').then((module) => module.SubMenuPage),
   },
-  { path: 'objectselect', loadComponent: notFoundPage },
+  { path: 'objectselect', loadComponent: objectSelectPage },
   { path: 'objectmenu', loadComponent: objectMenuPage },
-  { path: 'objectselectlvl2', loadComponent: notFoundPage },
+  { path: 'objectselectlvl2', loadComponent: objectSelectPage },
   { path: 'objectmenulvl2', loadComponent: objectMenuPage },
-  { path: 'objectselectmodal', loadComponent: notFoundPage },
+  { path: 'objectselectmodal', loadComponent: objectSelectPage },
   { path: 'objectmenumodal', loadComponent: objectMenuPage },
   { path: 'takeovertour', loadComponent: notFoundPage },
   {
