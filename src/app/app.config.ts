@@ -30,8 +30,12 @@ import { ArchivesModule } from './_services/archives/archives.module';
 import { AuthenticationModule } from './_services/authentication/authentication.module';
 import { BadgesModule } from './_services/badges/badges.module';
 import { BarcodeParserModule } from './_services/barcode-parser/barcode-parser.module';
+import { BillOfQuantitiesPositionsModule } from './_services/bill-of-quantities-positions/bill-of-quantities-positions.module';
+import { BillOfQuantitiesModule } from './_services/bill-of-quantities/bill-of-quantities.module';
 import { BranchTypesModule } from './_services/branch-types/branch-types.module';
 import { BranchesModule } from './_services/branches/branches.module';
+import { CargoItemTypesModule } from './_services/cargo-item-types/cargo-item-types.module';
+import { CargoItemsModule } from './_services/cargo-items/cargo-items.module';
 import { CarsModule } from './_services/cars/cars.module';
 import { ClientStateModule } from './_services/client-state/client-state.module';
 import { CommunicationModule } from './_services/communication/communication.module';
@@ -48,8 +52,11 @@ import { JobSectionsModule } from './_services/job-section/job-sections.module';
 import { LocationModule } from './_services/location/location.module';
 import { LoggingModule } from './_services/logging/logging.module';
 import { MaskDefinitionModule } from './_services/mask-definition/mask-definition.module';
+import { MaterialDemandInfosServiceModule } from './_services/material-demand-infos/material-demand-infos-service.module';
+import { MaterialsModule } from './_services/materials/materials.module';
 import { MenuModule } from './_services/menu/menu.module';
 import { NetworkModule } from './_services/network/network.module';
+import { OrderItemsModule } from './_services/order-items/order-items.module';
 import { PersistenceModule } from './_services/persistence/persistence.module';
 import { PlaceholderParserModule } from './_services/placeholder-parser/placeholder-parser.module';
 import { PostProcessorModule } from './_services/post-processors/post-processor.module';
@@ -62,6 +69,7 @@ import { ResetterModule } from './_services/reset/resetter.module';
 import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
 import { JobDownloadModule } from './_services/servicejobs/job-download.module';
 import { ServicejobsModule } from './_services/servicejobs/servicejobs.module';
+import { StockModule } from './_services/stock/stock.module';
 import { SyncModule } from './_services/sync/sync.module';
 import { provideTexts } from './_services/texts/provide-texts';
 import { TourStopsModule } from './_services/tour-stop/tour-stops.module';
@@ -82,8 +90,12 @@ export const AREAS = [
   AuthenticationModule,
   BadgesModule,
   BarcodeParserModule,
+  BillOfQuantitiesModule,
+  BillOfQuantitiesPositionsModule,
   BranchTypesModule,
   BranchesModule,
+  CargoItemTypesModule,
+  CargoItemsModule,
   CarsModule,
   ClientStateModule,
   CommunicationModule,
@@ -99,9 +111,12 @@ export const AREAS = [
   LocationModule,
   LoggingModule,
   MaskDefinitionModule,
+  MaterialDemandInfosServiceModule,
+  MaterialsModule,
   MenuModule,
   NOXErrorHandlerModule,
   NetworkModule,
+  OrderItemsModule,
   PersistenceModule,
   PlaceholderParserModule,
   PostProcessorModule,
@@ -114,6 +129,7 @@ export const AREAS = [
   ResourceManagerModule,
   ServicejobsModule,
   SharedModule,
+  StockModule,
   SyncModule,
   TourModule,
   TourStopsModule,

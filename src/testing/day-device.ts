@@ -4,7 +4,11 @@ import type { Backend } from '../../tools/backend/backend.ts';
 import { AppState } from '../app/_platform/app-state/app-state';
 import { AppService } from '../app/_services/app/app.service';
 import { BadgesModule } from '../app/_services/badges/badges.module';
+import { BillOfQuantitiesPositionsModule } from '../app/_services/bill-of-quantities-positions/bill-of-quantities-positions.module';
+import { BillOfQuantitiesModule } from '../app/_services/bill-of-quantities/bill-of-quantities.module';
 import { BranchesModule } from '../app/_services/branches/branches.module';
+import { CargoItemTypesModule } from '../app/_services/cargo-item-types/cargo-item-types.module';
+import { CargoItemsModule } from '../app/_services/cargo-items/cargo-items.module';
 import { CarsModule } from '../app/_services/cars/cars.module';
 import { ClientStateModule } from '../app/_services/client-state/client-state.module';
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
@@ -13,11 +17,15 @@ import { EmpJobMappingsModule } from '../app/_services/emp-job-mapping/emp-job-m
 import { EmployeeModule } from '../app/_services/employee/employee.module';
 import { JobSectionsModule } from '../app/_services/job-section/job-sections.module';
 import { LocationService } from '../app/_services/location/location.service';
+import { MaterialDemandInfosServiceModule } from '../app/_services/material-demand-infos/material-demand-infos-service.module';
+import { MaterialsModule } from '../app/_services/materials/materials.module';
+import { OrderItemsModule } from '../app/_services/order-items/order-items.module';
 import { PlaceholderParserModule } from '../app/_services/placeholder-parser/placeholder-parser.module';
 import { PreferencesModule } from '../app/_services/preferences/preferences.module';
 import { ReasonsModule } from '../app/_services/reasons/reasons.module';
 import { JobDownloadModule } from '../app/_services/servicejobs/job-download.module';
 import { ServicejobsModule } from '../app/_services/servicejobs/servicejobs.module';
+import { StockModule } from '../app/_services/stock/stock.module';
 import { TourStopsModule } from '../app/_services/tour-stop/tour-stops.module';
 import { TourModule } from '../app/_services/tour/tour.module';
 import { WorktypesModule } from '../app/_services/worktypes/worktypes.module';
@@ -26,7 +34,11 @@ import { provideTestTexts } from './texts';
 
 const AREAS = [
   BadgesModule,
+  BillOfQuantitiesModule,
+  BillOfQuantitiesPositionsModule,
   BranchesModule,
+  CargoItemTypesModule,
+  CargoItemsModule,
   CarsModule,
   ClientStateModule,
   CredentialsModule,
@@ -35,10 +47,14 @@ const AREAS = [
   EmployeeModule,
   JobDownloadModule,
   JobSectionsModule,
+  MaterialDemandInfosServiceModule,
+  MaterialsModule,
+  OrderItemsModule,
   PlaceholderParserModule,
   PreferencesModule,
   ReasonsModule,
   ServicejobsModule,
+  StockModule,
   TourModule,
   TourStopsModule,
   WorktypesModule,

@@ -1,3 +1,4 @@
+import { addAmounts } from '../_util/functions/to-amount';
 import type { Branch } from './branch';
 import type { BranchTyp } from './branch-typ';
 import { KEZObject } from './kez-object';
@@ -90,7 +91,7 @@ export class StockItem {
   /** What can be sold: the goods in the vehicle that are not reserved for a job. */
   getAmtFree(excludeAlternativeArticle = false): number {
     const items = this.goods.filter((item) => !(excludeAlternativeArticle && item.isAlternativeArticle));
-    return sum(items, (item) => item.getAmtFree) - this.missing;
+    return this.present(items, (item) => item.getAmtFree);
   }
 
   /** What was loaded. */
@@ -100,29 +101,25 @@ export class StockItem {
         !(excludeAlternativeArticle && item.isAlternativeArticle) &&
         !(excludeDrivingSales && item.isDrivingSale),
     );
-    return sum(items, (item) => item.amtord ?? 0);
+    return addAmounts(...items.map(({ amtord }) => amtord));
   }
 
   /** What is in the vehicle, reserved or not. */
   get amtRemaining(): number {
-    return sum(this.orderItems, (item) => item.amtRemaining) - this.missing;
+    return this.present(this.orderItems, (item) => item.amtRemaining);
   }
 
   get amtRemainingWithoutReturnOrderItems(): number {
-    return sum(this.goods, (item) => item.amtRemaining) - this.missing;
+    return this.present(this.goods, (item) => item.amtRemaining);
   }
 
   private get goods(): OrderItem[] {
     return this.orderItems.filter(({ type }) => type !== `${OrderItemType.RETURN}`);
   }
 
-  private get missing(): number {
-    return this.correction ?? 0;
+  private present(items: readonly OrderItem[], amountOf: (item: OrderItem) => number): number {
+    return addAmounts(...items.map(amountOf), -(this.correction ?? 0));
   }
-}
-
-function sum(items: readonly OrderItem[], amountOf: (item: OrderItem) => number): number {
-  return items.reduce((total, item) => total + amountOf(item), 0);
 }
 
 function isForVIP({ servicejob }: OrderItem, ...[servicejobs, branches, branchTypes]: Lookups): boolean {

@@ -186,6 +186,8 @@ export class OauthAuthenticationService extends AuthenticationService {
       authenticationConfig,
     );
     this.client = client;
+    // The user may have signed out while it was being loaded.
+    if (this.signOuts) client.logOut(true);
     client.events.subscribe(({ type }) => {
       this.logger.log(NAME, '- event', type);
       if (type === 'token_expires') {

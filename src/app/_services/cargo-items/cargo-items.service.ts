@@ -4,9 +4,11 @@ import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { DbTarget } from '../persistence/db-target';
 
-/** The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. */
+/**
+ * The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. Who changes an
+ * item changes a copy of it (`copyOf`) and stores that. Bookings `within` a transaction see those before them in it.
+ */
 export abstract class CargoItemsService {
-  /** Changed in place: who changes an item passes it to `updateCargoItem`. */
   abstract readonly cargoItems$: BehaviorSubject<CargoItem[]>;
   /** Both parts of the id must match exactly; its `objRef` is not compared. */
   abstract getCargoItemById(id: KEZObjectId | undefined): CargoItem | undefined;
@@ -25,8 +27,12 @@ export abstract class CargoItemsService {
   /** Stores a changed item, or a new one. */
   abstract updateCargoItem(cargoItem: CargoItem, within?: DbTarget): Promise<void>;
   /** Loads the vehicle: adds to the tour's carriers of the type, or begins with the given ones. */
-  abstract createCargoItemForTour(cargoItemDto: CargoItemDto, tour?: KEZObject): Promise<void>;
-  abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined): Promise<void>;
+  abstract createCargoItemForTour(
+    cargoItemDto: CargoItemDto,
+    tour?: KEZObject,
+    within?: DbTarget,
+  ): Promise<void>;
+  abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined, within?: DbTarget): Promise<void>;
   /** Hands carriers from the vehicle to the customer of a job and takes others back. */
   abstract assignTourCargoItemtoSjob(
     cargoItem: CargoItem | undefined,
@@ -34,5 +40,6 @@ export abstract class CargoItemsService {
     branch: KEZObject | undefined,
     assignAmt: number,
     amtReturn: number,
+    within?: DbTarget,
   ): Promise<void>;
 }

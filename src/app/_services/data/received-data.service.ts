@@ -43,12 +43,13 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
    * Stores the records of a reply and publishes them, when the transaction has ended, before those of the device.
    * @param kept stay, though the reply may lack them
    */
-  protected async receive(dtos: unknown, within?: DbTarget, kept: T[] = []): Promise<void> {
+  protected async receive(dtos: unknown, within?: DbTarget, kept: T[] = []): Promise<T[]> {
     try {
       const received = uniqueRecords(kept, await this.dao.fromServer(dtos));
       await this.dao.save(received, within);
       const withOwn = (before: T[]) => [...received, ...before.filter((record) => record.isLocal())];
       await this.publishChange(withOwn, within);
+      return received;
     } catch (error) {
       this.logger.error(this.serviceName, `Error parsing ${this.dataName}: `, error);
       throw error;
@@ -57,6 +58,6 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
 }
 
 /** Server and device count their objects on their own. */
-function keyOf(record: KEZRecord): string {
+export function keyOf(record: KEZRecord): string {
   return `${record.isLocal() ? 'device' : 'server'} ${record.getKezId()}`;
 }

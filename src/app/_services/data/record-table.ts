@@ -107,7 +107,12 @@ export class RecordTable<T extends KEZRecord> {
   }
 
   async delete(records: readonly T[], within?: DbTarget): Promise<void> {
-    const deletes = records.map((record) => this.toDelete(record));
+    await this.deleteIds(records.map(idOf), within);
+  }
+
+  async deleteIds(ids: readonly (number | undefined)[], within?: DbTarget): Promise<void> {
+    const statement = `DELETE FROM ${this.name} WHERE id=?`;
+    const deletes = ids.map((id) => ({ statement, parameters: [id] }));
     await this.persistence.executeBatch(within ?? (await this.persistence.getKezDb()), deletes);
   }
 

@@ -11,7 +11,7 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
   protected abstract readonly dataName: string;
   /** The derived class publishes it under the name of its data. */
   protected readonly data$: BehaviorSubject<T>;
-  /** A download broke off: the storage holds more than is published. */
+  /** A download broke off or the storage could not be read: it holds more than is published. */
   protected isBehind = false;
   private latestLoad?: Promise<T> | undefined;
 
@@ -78,6 +78,9 @@ export abstract class StoredDataService<T> extends LocalDataService implements R
     try {
       const data = await load;
       if (load === this.latestLoad) this.publishStored(() => data);
+    } catch (error) {
+      this.isBehind = true;
+      throw error;
     } finally {
       if (load === this.latestLoad) this.latestLoad = undefined;
     }

@@ -3,8 +3,12 @@ import { ActivityTypesZivadOervice } from '../activity-types/activity-types-ziva
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { ArchivesZivadOervice } from '../archives/archives-zivad-oervice';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
+import { BillOfQuantitiesPositionsZivadOervice } from '../bill-of-quantities-positions/bill-of-quantities-positions-zivad-oervice';
+import { BillOfQuantitiesZivadOervice } from '../bill-of-quantities/bill-of-quantities-zivad-oervice';
 import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
+import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
 import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
@@ -14,12 +18,16 @@ import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
+import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
+import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
+import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { StockZivadOervice } from '../stock/stock-zivad-oervice';
 import { SyncService } from '../sync/sync.service';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
@@ -38,8 +46,12 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   AppParameterZivadOervice,
   ArchivesZivadOervice,
   BadgesZivadOervice,
+  BillOfQuantitiesZivadOervice,
+  BillOfQuantitiesPositionsZivadOervice,
   BranchTypesZivadOervice,
   BranchesZivadOervice,
+  CargoItemsZivadOervice,
+  CargoItemTypesZivadOervice,
   CarsZivadOervice,
   CredentialsZivadOervice,
   DynFormsZivadOervice,
@@ -47,10 +59,13 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   EquipmentsZivadOervice,
   JobSectionsZivadOervice,
   MaskDefinitionZivadOervice,
+  MaterialsZivadOervice,
   RemoteMenuService,
+  OrderItemsZivadOervice,
   ProcessStepsZivadOervice,
   ReasonsZivadOervice,
   CachedFifoRemoteActionService,
+  StockZivadOervice,
   TourZivadOervice,
   TourStopsZivadOervice,
   WorktypesZivadOervice,
@@ -58,6 +73,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   PreferencesZivadOervice,
   TranslationsZivadOervice,
   GPSTrackService,
+  MaterialDemandInfosZivadOervice,
 ];
 
 @NgModule({

@@ -7,6 +7,8 @@ import { BranchesModule } from '../branches/branches.module';
 import { CarsModule } from '../cars/cars.module';
 import { APILevel } from '../communication/api-level';
 import { JobSectionsService } from '../job-section/job-sections.service';
+import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
+import { MaterialsService } from '../materials/materials.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 import { ObjectResolverService } from './object-resolver.service';
@@ -19,7 +21,13 @@ describe('ObjectResolverService', () => {
       [BranchesModule, CarsModule],
       [
         provideTestTexts(),
-        ...[ServicejobsService, TourService, JobSectionsService].map((provide) => ({
+        ...[
+          ServicejobsService,
+          TourService,
+          JobSectionsService,
+          MaterialsService,
+          MaterialDemandInfosService,
+        ].map((provide) => ({
           provide,
           useValue: {},
         })),

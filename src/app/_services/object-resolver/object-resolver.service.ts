@@ -8,6 +8,8 @@ import { BranchesService } from '../branches/branches.service';
 import { CarsService } from '../cars/cars.service';
 import { JobSectionsService } from '../job-section/job-sections.service';
 import { LoggingService } from '../logging/logging.service';
+import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
+import { MaterialsService } from '../materials/materials.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 
@@ -22,8 +24,12 @@ export class ObjectResolverService implements ObjectResolver {
     ['kez/ServiceJob', (id) => this.servicejobsService.getServiceJobById(id)],
     ['kez/Branch', (id) => this.branchesService.getBranchById(id)],
     ['kez/Tour', (id) => this.tourService.getTourById(id)],
+    ['kez/Material', (id) => this.materialsService.getMaterialById(id)],
     ['kez/JobSection', (id) => this.jobSectionsService.getJobSectionById(id)],
     ['kez/Car', (id) => this.carsService.getCarById(id)],
+    ['kez/MaterialDelivery', (id) => this.materialDemandInfosService.getMaterialDeliveryById(id)],
+    ['kez/MaterialDemand', (id) => this.materialDemandInfosService.getMaterialDemandById(id)],
+    ['kez/MaterialDemandPosition', (id) => this.materialDemandInfosService.getMaterialDemandPositionById(id)],
   ]);
 
   constructor(
@@ -34,6 +40,8 @@ export class ObjectResolverService implements ObjectResolver {
     private readonly servicejobsService: ServicejobsService,
     private readonly tourService: TourService,
     private readonly jobSectionsService: JobSectionsService,
+    private readonly materialsService: MaterialsService,
+    private readonly materialDemandInfosService: MaterialDemandInfosService,
   ) {
     this.nlsPipe = new NLSTranslatePipe(translate);
   }

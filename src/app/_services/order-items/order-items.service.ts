@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { OrderItem } from '../../_model/order-item';
+import type { DbTarget } from '../persistence/db-target';
 
 export interface StorageInfo {
   /** Where goods of the article lie in the vehicle. */
@@ -8,7 +9,10 @@ export interface StorageInfo {
   matId: number | string;
 }
 
-/** The goods of the jobs and tours: those of the last download and those that the device booked. */
+/**
+ * The goods of the jobs and tours: those of the last download and those that the device booked. Who changes an item
+ * changes a copy of it (`copyOf`) and stores that. Bookings `within` a transaction see those before them in it.
+ */
 export abstract class OrderItemsService {
   abstract readonly orderItems$: BehaviorSubject<OrderItem[]>;
   /** The number 17 matches the text "17". */
@@ -17,6 +21,7 @@ export abstract class OrderItemsService {
   abstract getOrderItemByPosIdxAndTourId(
     posidx: string | undefined,
     tourId: KEZObjectId | undefined,
+    within?: DbTarget,
   ): OrderItem | undefined;
   /** For the id of an object that the server does not know: the items without a job. */
   abstract getOrderItemsByServicejobId(servicejobId: KEZObjectId | undefined): OrderItem[];
@@ -25,9 +30,12 @@ export abstract class OrderItemsService {
    * Stores a changed item, or a new one, which gets a position index and an id.
    * @throws when a new one could not be stored
    */
-  abstract updateOrCreateOrderItem(orderItem: OrderItem): Promise<OrderItem>;
+  abstract updateOrCreateOrderItem(orderItem: OrderItem, within?: DbTarget): Promise<OrderItem>;
   /** Fills in where goods lie, for items of which that is not known. */
-  abstract updateOrderItemStorageInfos(storageInfos: readonly StorageInfo[]): Promise<void>;
+  abstract updateOrderItemStorageInfos(
+    storageInfos: readonly StorageInfo[],
+    within?: DbTarget,
+  ): Promise<void>;
   /** Gives the item the next position index of its tour. */
-  abstract createPosIdxForOrderItem(orderItem: OrderItem): OrderItem;
+  abstract createPosIdxForOrderItem(orderItem: OrderItem, within?: DbTarget): OrderItem;
 }

@@ -9,6 +9,12 @@ import {
   BranchDbTableDefinition,
   LocalBranchDbTableDefinition,
 } from '../branches/branch-db-table-definitions';
+import { BillOfQuantitiesDbTableDefinition } from '../bill-of-quantities-positions/bill-of-quantities-db-table-definition';
+import { CargoItemTypeDbTableDefinition } from '../cargo-item-types/cargo-item-type-db-table-definition';
+import {
+  CargoItemDbTableDefinition,
+  LocalCargoItemDbTableDefinition,
+} from '../cargo-items/cargo-item-db-table-definitions';
 import { CarDbTableDefinition } from '../cars/car-db-table-definition';
 import {
   DynFormDataDbTableDefinition,
@@ -24,6 +30,16 @@ import {
 } from '../equipments/equipment-db-table-definitions';
 import { JobSectionDbTableDefinition } from '../job-section/job-section-db-table-definition';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
+import {
+  MaterialDemandDbTableDefinition,
+  MaterialDemandPositionDbTableDefinition,
+  MaterialDeliveriesDbTableDefinition,
+} from '../material-demand-infos/material-demand-db-table-definitions';
+import { MaterialDbTableDefinition } from '../materials/material-db-table-definition';
+import {
+  OrderItemDbTableDefinition,
+  LocalOrderItemDbTableDefinition,
+} from '../order-items/order-item-db-table-definitions';
 import { ReasonDbTableDefinition } from '../reasons/reason-db-table-definition';
 import { RemoteActionDbTableDefinition } from '../remote-action/remote-action-db-table-definition';
 import { TransmittedRemoteActionDbTableDefinition } from '../remote-action/transmitted-remote-action-db-table-definition';
@@ -42,10 +58,14 @@ import { DbTableDefinition } from './db-table-definition';
  * data model's list, never simply at the end, and none is ever taken out.
  */
 export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
+  BillOfQuantitiesDbTableDefinition,
   BranchTypesDbTableDefinition,
   LocalBranchTypesDbTableDefinition,
   BranchDbTableDefinition,
   LocalBranchDbTableDefinition,
+  CargoItemDbTableDefinition,
+  LocalCargoItemDbTableDefinition,
+  CargoItemTypeDbTableDefinition,
   CarDbTableDefinition,
   DynFormDbTableDefinition,
   DynFormDataDbTableDefinition,
@@ -54,6 +74,9 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
   JobSectionDbTableDefinition,
+  MaterialDbTableDefinition,
+  OrderItemDbTableDefinition,
+  LocalOrderItemDbTableDefinition,
   ReasonDbTableDefinition,
   RemoteActionDbTableDefinition,
   TransmittedRemoteActionDbTableDefinition,
@@ -61,6 +84,9 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   LocalServicejobDbTableDefinition,
   TourDbTableDefinition,
   TourStopDbTableDefinition,
+  MaterialDemandDbTableDefinition,
+  MaterialDemandPositionDbTableDefinition,
+  MaterialDeliveriesDbTableDefinition,
   CommittedKeyValueDbTableDefinition,
 ];
 

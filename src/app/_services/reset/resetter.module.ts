@@ -6,6 +6,8 @@ import { ArchivesZivadOervice } from '../archives/archives-zivad-oervice';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
+import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
@@ -18,12 +20,16 @@ import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervi
 import { LocalStatusService } from '../local-status/local-status.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
+import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
+import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
+import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
 import { ResourceManagerZivadOervice } from '../resource-manager/resource-manager-zivad-oervice';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { StockZivadOervice } from '../stock/stock-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
@@ -39,6 +45,8 @@ const RESET_SERVICES: Type<Resetable>[] = [
   BranchTypesZivadOervice,
   BranchesZivadOervice,
   CarsZivadOervice,
+  CargoItemTypesZivadOervice,
+  CargoItemsZivadOervice,
   GeneralClientStateService,
   CredentialsZivadOervice,
   DynFormsZivadOervice,
@@ -52,15 +60,19 @@ const RESET_SERVICES: Type<Resetable>[] = [
   CachedFifoRemoteActionService,
   ResourceManagerZivadOervice,
   ServicejobsZivadOervice,
+  StockZivadOervice,
   TourZivadOervice,
   TourStopsZivadOervice,
   WorktypesZivadOervice,
   BadgesZivadOervice,
+  MaterialsZivadOervice,
   LocalStatusService,
+  OrderItemsZivadOervice,
   FileManagerService,
   PreferencesZivadOervice,
   TranslationsZivadOervice,
   GPSTrackService,
+  MaterialDemandInfosZivadOervice,
 ];
 
 @NgModule({

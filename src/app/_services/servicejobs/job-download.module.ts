@@ -1,9 +1,13 @@
 import { NgModule, Provider, Type } from '@angular/core';
+import { BillOfQuantitiesPositionsZivadOervice } from '../bill-of-quantities-positions/bill-of-quantities-positions-zivad-oervice';
+import { BillOfQuantitiesZivadOervice } from '../bill-of-quantities/bill-of-quantities-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
 import { APILevel } from '../communication/api-level';
 import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
+import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
 import type { DbTarget } from '../persistence/db-target';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
@@ -15,6 +19,15 @@ import { JobDownloadMember } from './job-download-member';
  * have ends empty.
  */
 const MEMBERS: readonly Provider[] = [
+  member('cargoitems', CargoItemsZivadOervice, (service, records, within) =>
+    service.updateCargoItems(records, within),
+  ),
+  member(
+    'orderitems',
+    OrderItemsZivadOervice,
+    (service, records, within) => service.updateOrderItems(records, within),
+    { clear: async () => undefined },
+  ),
   member('reasons', ReasonsZivadOervice, (service, records, within) =>
     service.updateReasons(records, within),
   ),
@@ -38,6 +51,12 @@ const MEMBERS: readonly Provider[] = [
   ),
   member('empjobmapping', EmpJobMappingsZivadOervice, (service, records, within) =>
     service.updateEmpJobMapping(records, within),
+  ),
+  member('billofquantities', BillOfQuantitiesZivadOervice, (service, records, within) =>
+    service.updateBillOfQuantities(records, within),
+  ),
+  member('billofquantitiespositions', BillOfQuantitiesPositionsZivadOervice, (service, records, within) =>
+    service.updateBillOfQuantitiesPositions(records, within),
   ),
   member(
     'jobsections',

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import type { OrderItem, OrderItemType } from '../../_model/order-item';
 import type { Stock } from '../../_model/stock';
+import type { DbTarget } from '../persistence/db-target';
 
 /** Goods that a form reports as sold or delivered. */
 export interface SoldItem {
@@ -51,10 +52,13 @@ export abstract class StockService {
   abstract readonly stock$: BehaviorSubject<Stock | undefined>;
   abstract readonly stockCorrections$: BehaviorSubject<CorrectionsOfTour[]>;
   /** Books goods that were sold from the load of the tour, or delivered to the job that ordered them. */
-  abstract itemsSold(soldItems: readonly SoldItem[]): Promise<BookedSale[]>;
+  abstract itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]>;
   /** @throws when no tour is current, or when the catalogue knows neither the article nor a placeholder */
-  abstract addUnannouncedReturnItems(returnItems: readonly ReturnedItem[]): Promise<BookedReturn[]>;
-  abstract correctMaterial(corrections: readonly StockCorrection[]): Promise<void>;
+  abstract addUnannouncedReturnItems(
+    returnItems: readonly ReturnedItem[],
+    within?: DbTarget,
+  ): Promise<BookedReturn[]>;
+  abstract correctMaterial(corrections: readonly StockCorrection[], within?: DbTarget): Promise<void>;
   /** In kilograms. */
   abstract getCorrectionWeight(orderItems: readonly OrderItem[]): number;
 }

@@ -4,11 +4,13 @@ import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-o
 import { ArchivesZivadOervice } from '../archives/archives-zivad-oervice';
 import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
+import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { JobDownloadService } from '../servicejobs/job-download.service';
@@ -32,10 +34,12 @@ const SYNCED_SERVICES: Type<Syncable>[] = [
   BranchesZivadOervice,
   BranchTypesZivadOervice,
   CarsZivadOervice,
+  CargoItemTypesZivadOervice,
   JobDownloadService,
   EquipmentsZivadOervice,
   TranslationsZivadOervice,
   JobSectionsZivadOervice,
+  MaterialDemandInfosZivadOervice,
 ];
 
 @NgModule({

@@ -1,0 +1,77 @@
+import type { KEZRecord } from '../../_model/kez-record';
+import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
+import { DataDaoService } from './data-dao.service';
+import { keyOf, ReceivedDataService } from './received-data.service';
+
+export abstract class BookedDaoService<T extends KEZRecord> extends DataDaoService<T[]> {
+  /** Stores a new object of this device and gives it its id. */
+  abstract create(record: T, within?: DbTarget): Promise<T>;
+  abstract deleteLocal(records: readonly T[], within?: DbTarget): Promise<void>;
+  abstract clearServerRecords(within?: DbTarget): Promise<void>;
+  abstract override transaction<R>(work: (within: DbTarget) => Promise<R>, within?: DbTarget): Promise<R>;
+}
+
+/**
+ * Base of a list in which the app books goods. All bookings of a form are one transaction: each sees those before it,
+ * the app shows them when they are committed.
+ */
+export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDataService<T> {
+  /** The list as open transactions see it. */
+  private readonly drafts = new WeakMap<DbTarget, T[]>();
+
+  constructor(
+    logger: LoggingService,
+    protected override readonly dao: BookedDaoService<T>,
+  ) {
+    super(logger, dao);
+  }
+
+  override async reset(): Promise<void> {
+    await super.reset();
+    await this.reload();
+  }
+
+  /** A download that is just being stored goes first. */
+  protected async book<R>(work: (transaction: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    if (!within) await this.loaded();
+    return this.dao.transaction(work, within);
+  }
+
+  protected recordsIn(within: DbTarget | undefined): T[] {
+    return (within && this.drafts.get(within)) ?? this.data$.value;
+  }
+
+  /**
+   * Stores changed and new records, which get their ids.
+   * @throws when a new one could not be stored
+   */
+  protected async put(records: readonly T[], transaction: DbTarget): Promise<void> {
+    const isNew = ({ id }: T) => !id.kezId && !id.secondaryId;
+    const known = records.filter((record) => !isNew(record));
+    for (const record of records.filter(isNew)) await this.dao.create(record, transaction);
+    await this.dao.save(known, transaction);
+    await this.publishIn(transaction, (listed) => replaceOrAppend(listed, records));
+  }
+
+  protected async remove(records: readonly T[], transaction: DbTarget): Promise<void> {
+    await this.dao.deleteLocal(records, transaction);
+    await this.publishIn(transaction, (listed) => listed.filter((record) => !records.includes(record)));
+  }
+
+  private async publishIn(transaction: DbTarget, change: (listed: T[]) => T[]): Promise<void> {
+    this.drafts.set(transaction, change(this.recordsIn(transaction)));
+    await this.publishChange(change, transaction);
+  }
+}
+
+function replaceOrAppend<T extends KEZRecord>(listed: readonly T[], changed: readonly T[]): T[] {
+  const left = new Map(changed.map((record) => [keyOf(record), record]));
+  const list = listed.map((record) => {
+    const key = keyOf(record);
+    const replacement = left.get(key);
+    left.delete(key);
+    return replacement ?? record;
+  });
+  return [...list, ...left.values()];
+}

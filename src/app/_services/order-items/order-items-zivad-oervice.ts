@@ -1,0 +1,129 @@
+import { Injectable } from '@angular/core';
+import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import { copyOf } from '../../_model/kez-record';
+import type { OrderItem } from '../../_model/order-item';
+import { groupBy } from '../../_util/functions/group-by';
+import { toAmount } from '../../_util/functions/to-amount';
+import { isValueSet, toText } from '../../_util/functions/values';
+import { AppParameterService } from '../app-parameter/app-parameter.service';
+import { BookedDataService } from '../data/booked-data.service';
+import { ID_MATCH, IdIndex } from '../data/id-index';
+import { ListIndex } from '../data/list-index';
+import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
+import { OrderItemsDaoService } from './order-items-dao.service';
+import { OrderItemsService, StorageInfo } from './order-items.service';
+
+@Injectable({ providedIn: 'root' })
+export class OrderItemsZivadOervice extends BookedDataService<OrderItem> implements OrderItemsService {
+  readonly serviceName = 'OrderItemsZivadOervice';
+  readonly orderItems$ = this.data$;
+  protected readonly dataName = 'OrderItems';
+  private readonly byId = new IdIndex(this.orderItems$, ID_MATCH.loose);
+  private readonly byServicejob = new ListIndex(this.orderItems$, ({ servicejob }) => servicejob?.id.kezId);
+  private readonly byTour = new ListIndex(this.orderItems$, ({ tour }) => (tour ? tour.id.kezId : null));
+
+  constructor(
+    logger: LoggingService,
+    dao: OrderItemsDaoService,
+    private readonly appParameterService: AppParameterService,
+  ) {
+    super(logger, dao);
+  }
+
+  getOrderItemById(id: KEZObjectId | undefined): OrderItem | undefined {
+    return this.byId.find(id);
+  }
+
+  getOrderItemByPosIdxAndTourId(
+    posidx: string | undefined,
+    tourId: KEZObjectId | undefined,
+    within?: DbTarget,
+  ): OrderItem | undefined {
+    if (!posidx || !tourId) return undefined;
+    return this.recordsIn(within).find(
+      (item) => item.posidx === posidx && item.tour && KEZObject.equals(item.tour.id, tourId),
+    );
+  }
+
+  getOrderItemsByServicejobId(servicejobId: KEZObjectId | undefined): OrderItem[] {
+    return servicejobId ? this.byServicejob.get(servicejobId.kezId) : [];
+  }
+
+  getOrderItemsByTourId(tourId: KEZObjectId | undefined): OrderItem[] {
+    return tourId ? this.byTour.get(tourId.kezId) : [];
+  }
+
+  /**
+   * Replaces the items of the last download. An item of this device that comes back from the back end goes over into
+   * that copy, with what the device knows of it.
+   */
+  async updateOrderItems(orderItemsDto: unknown, within?: DbTarget): Promise<void> {
+    await this.book(async (transaction) => {
+      await this.dao.clearServerRecords(transaction);
+      await this.takeOver(await this.receive(orderItemsDto, transaction), transaction);
+    }, within);
+  }
+
+  updateOrCreateOrderItem(orderItem: OrderItem, within?: DbTarget): Promise<OrderItem> {
+    return this.book(async (transaction) => {
+      const isNew = orderItem.getKezId() === undefined;
+      if (isNew && !isValueSet(orderItem.posidx)) this.createPosIdxForOrderItem(orderItem, transaction);
+      await this.put([orderItem], transaction);
+      return orderItem;
+    }, within);
+  }
+
+  async updateOrderItemStorageInfos(storageInfos: readonly StorageInfo[], within?: DbTarget): Promise<void> {
+    const infos = new Map<string, string>();
+    for (const { info, matId } of storageInfos) infos.set(toText(matId), infos.get(toText(matId)) || info);
+    await this.book(async (transaction) => {
+      const changed = this.recordsIn(transaction).flatMap((item) => {
+        const info = infos.get(toText(item.material?.id.kezId));
+        if (!info || item.localStorageInfo) return [];
+        const copy = copyOf(item);
+        copy.localStorageInfo = info;
+        return copy;
+      });
+      await this.put(changed, transaction);
+    }, within);
+  }
+
+  createPosIdxForOrderItem(orderItem: OrderItem, within?: DbTarget): OrderItem {
+    const parameters = this.appParameterService.appParameters$.value;
+    const prefix = toText(parameters?.['kezmc.orderitems.posidx.generate.prefix'] ?? 'app');
+    const start = toAmount(parameters?.['kezmc.orderitems.posidx.generate.startat']) ?? 10_000;
+    const numbers = this.recordsIn(within).flatMap((item) => {
+      const posidx = toText(item.posidx);
+      const number = posidx.startsWith(prefix) ? posidx.slice(prefix.length) : '';
+      const isTaken = /^\d+$/.test(number) && item.tour && KEZObject.equals(item.tour.id, orderItem.tour?.id);
+      return isTaken ? Number(number) : [];
+    });
+    orderItem.posidx = `${prefix}${Math.max(start, ...numbers) + 1}`;
+    return orderItem;
+  }
+
+  private async takeOver(received: readonly OrderItem[], transaction: DbTarget): Promise<void> {
+    const own = this.orderItems$.value.filter((item) => item.isLocal());
+    if (!own.length) return;
+    const byPosidx = groupBy(received, ({ posidx }) => posidx);
+    const pairs = own.flatMap((item) => {
+      const taken = byPosidx.get(item.posidx)?.find((other) => isSame(item, other));
+      return taken ? { item, taken } : [];
+    });
+    for (const { item, taken } of pairs) taken.takeLocalStatusOf(item);
+    await this.dao.save(
+      pairs.map(({ taken }) => taken),
+      transaction,
+    );
+    await this.remove(
+      pairs.map(({ item }) => item),
+      transaction,
+    );
+  }
+}
+
+function isSame(item: OrderItem, other: OrderItem): boolean {
+  return item.tour?.id.kezId === other.tour?.id.kezId && item.material?.id.kezId === other.material?.id.kezId;
+}

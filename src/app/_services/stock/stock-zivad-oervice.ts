@@ -1,0 +1,256 @@
+import { Injectable } from '@angular/core';
+import { BehaviorSubject, distinctUntilChanged, map, merge } from 'rxjs';
+import type { Databag } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import { copyOf } from '../../_model/kez-record';
+import { OrderItem } from '../../_model/order-item';
+import type { Servicejob } from '../../_model/servicejob';
+import type { Stock } from '../../_model/stock';
+import { addAmounts, toAmount } from '../../_util/functions/to-amount';
+import { toText } from '../../_util/functions/values';
+import { NOXUtils } from '../../_util/nox-utils';
+import { AppParameterService } from '../app-parameter/app-parameter.service';
+import { ClientStateService } from '../client-state/client-state.service';
+import { LocalDataService } from '../initialize/local-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { MaterialsService } from '../materials/materials.service';
+import { OrderItemsService } from '../order-items/order-items.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
+import type { Resetable } from '../reset/resetable';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourService } from '../tour/tour.service';
+import { stockOfTour } from './stock-of-tour';
+import {
+  BookedReturn,
+  BookedSale,
+  CorrectionsOfTour,
+  ReturnedItem,
+  SoldItem,
+  StockCorrection,
+  StockService,
+} from './stock.service';
+
+const CORRECTIONS_KEY = 'stock_corrections';
+
+@Injectable({ providedIn: 'root' })
+export class StockZivadOervice extends LocalDataService implements StockService, Resetable {
+  readonly serviceName = 'StockZivadOervice';
+  readonly stock$ = new BehaviorSubject<Stock | undefined>(undefined);
+  readonly stockCorrections$ = new BehaviorSubject<CorrectionsOfTour[]>([]);
+  /** The corrections as open transactions see them. */
+  private readonly drafts = new WeakMap<DbTarget, CorrectionsOfTour[]>();
+  private isRebuildDue = false;
+
+  constructor(
+    logger: LoggingService,
+    private readonly persistence: DbPersistenceService,
+    private readonly keyValues: CommittedKeyValuesService,
+    private readonly appParameterService: AppParameterService,
+    private readonly clientStateService: ClientStateService,
+    private readonly orderItemsService: OrderItemsService,
+    private readonly materialsService: MaterialsService,
+    private readonly servicejobsService: ServicejobsService,
+    private readonly tourService: TourService,
+  ) {
+    super(logger);
+    const tour$ = clientStateService.theState.pipe(
+      map((state) => state?.tourId?.kezId),
+      distinctUntilChanged(),
+    );
+    merge(tour$, orderItemsService.orderItems$, materialsService.materials$).subscribe(() =>
+      this.rebuildSoon(),
+    );
+  }
+
+  async itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]> {
+    const job = NOXUtils.getAnyNonReturnTransportTypeSjob(this.jobsAtStop);
+    return this.book(async (transaction) => {
+      const sales: BookedSale[] = [];
+      for (const { amt, posidx, tourId, isDrivingSale } of soldItems) {
+        const item = this.orderItemsService.getOrderItemByPosIdxAndTourId(posidx, tourId, transaction);
+        if (!posidx || !item) continue;
+        const amount = toAmount(amt) ?? 0;
+        if (item.servicejob) await this.deliver(item, amount, transaction);
+        else {
+          const sold = await this.sell(item, amount, job, isDrivingSale, transaction);
+          sales.push({ posIdx: posidx, newPosIdx: sold.posidx, assignedSjobId: job?.getKezId() });
+        }
+      }
+      return sales;
+    }, within);
+  }
+
+  async addUnannouncedReturnItems(
+    returnItems: readonly ReturnedItem[],
+    within?: DbTarget,
+  ): Promise<BookedReturn[]> {
+    const tour = this.tourService.getTourById(this.tourId);
+    if (!tour) throw new Error('Goods can only be taken back on a tour');
+    const job = NOXUtils.getAnyReturnTransportTypeSjob(this.jobsAtStop);
+    return this.book(async (transaction) => {
+      const returns: BookedReturn[] = [];
+      for (const { rowidx, amtdlv, comment, unit, matId, type } of returnItems) {
+        const kezId = toAmount(matId) || undefined;
+        const material = this.materialsService.getMaterialById({ kezId, objRef: 'kez/Material' });
+        const shown = material ?? this.materialsService.getUnknownMaterialPlaceholder();
+        if (!shown) throw new Error('The catalogue has no article that stands for unknown ones');
+        const label = kezId ? (material?.label ?? '') : (comment ?? '');
+        const { posidx } = await this.create(
+          {
+            label,
+            material: { id: kezId ?? shown.id.kezId, label: shown.label },
+            tour: { id: tour.id.kezId, label: tour.label },
+            ...belongingTo(job),
+            amtord: 0,
+            amtdlv: toAmount(amtdlv),
+            unit,
+            isalternativearticle: false,
+            type,
+          },
+          transaction,
+        );
+        returns.push({ rowidx, newPosIdx: posidx, assignedSjobId: job?.getKezId() });
+      }
+      return returns;
+    }, within);
+  }
+
+  async correctMaterial(corrections: readonly StockCorrection[], within?: DbTarget): Promise<void> {
+    const ref = this.tourId?.kezId;
+    await this.book(async (transaction) => {
+      const before = this.drafts.get(transaction) ?? this.stockCorrections$.value;
+      const ofTour = before.find((entry) => entry.ref === ref)?.corrections ?? [];
+      const entry = { ref, corrections: addCorrections(ofTour, corrections) };
+      const after = [...before.filter((other) => other.ref !== ref), entry];
+      this.drafts.set(transaction, after);
+      await this.keyValues.store(CORRECTIONS_KEY, after, transaction);
+      transaction.afterCommit(() => this.takeCorrections(after));
+    }, within);
+  }
+
+  getCorrectionWeight(orderItems: readonly OrderItem[]): number {
+    return this.corrections.reduce((total, { matId, amt }) => {
+      const item = orderItems.find(({ material }) => material && toText(material.id.kezId) === toText(matId));
+      return total + (item?.getWeightOfArticle() ?? 0) * (toAmount(amt) ?? 0);
+    }, 0);
+  }
+
+  reset(): Promise<void> {
+    return this.clear();
+  }
+
+  async clear(): Promise<void> {
+    await this.keyValues.store(CORRECTIONS_KEY, undefined);
+    this.takeCorrections([]);
+  }
+
+  protected async loadLocalData(): Promise<void> {
+    this.takeCorrections((await this.keyValues.load<CorrectionsOfTour[]>(CORRECTIONS_KEY)) ?? []);
+  }
+
+  private get tourId(): KEZObjectId | undefined {
+    return this.clientStateService.theState.value?.tourId;
+  }
+
+  private get jobsAtStop(): Servicejob[] {
+    const { tourStopId } = this.clientStateService.theState.value ?? {};
+    return this.servicejobsService.getServiceJobsForTourStopId(tourStopId);
+  }
+
+  /** Those of the current tour. */
+  private get corrections(): readonly StockCorrection[] {
+    return this.stockCorrections$.value.find(({ ref }) => ref === this.tourId?.kezId)?.corrections ?? [];
+  }
+
+  /** All or nothing. The stock is up to date when it ends, unless the caller has yet to commit. */
+  private async book<R>(work: (transaction: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    const result = await this.persistence.transaction(work, within);
+    if (!within) this.rebuild();
+    return result;
+  }
+
+  private async deliver(item: OrderItem, amount: number, transaction: DbTarget): Promise<void> {
+    const delivered = copyOf(item);
+    delivered.amtdlv = addAmounts(item.amtdlv, amount);
+    await this.orderItemsService.updateOrCreateOrderItem(delivered, transaction);
+  }
+
+  /** Moves goods from the load of the tour to a job at the current stop. */
+  private async sell(
+    item: OrderItem,
+    amount: number,
+    job: Servicejob | undefined,
+    isDrivingSale: boolean | undefined,
+    transaction: DbTarget,
+  ): Promise<OrderItem> {
+    const load = copyOf(item);
+    load.amtord = addAmounts(item.amtord, -amount);
+    // It is that of the whole amount.
+    load.setValueInDatabag('weightkilos', item.getWeightOfArticle() * load.amtord);
+    await this.orderItemsService.updateOrCreateOrderItem(load, transaction);
+    const { material, tour } = item;
+    return this.create(
+      {
+        label: item.label,
+        material: material && { id: material.id.kezId, label: material.label },
+        tour: tour && { id: tour.id.kezId, label: tour.label },
+        ...belongingTo(job),
+        amtord: 0,
+        amtdlv: amount,
+        posvalue: item.posValue,
+        isalternativearticle: false,
+        isdrivingsale: isDrivingSale,
+      },
+      transaction,
+    );
+  }
+
+  private create(record: Databag, transaction: DbTarget): Promise<OrderItem> {
+    const labels = this.appParameterService.getFormatLabelForObject('kez/OrderItem');
+    return this.orderItemsService.updateOrCreateOrderItem(
+      OrderItem.fromDto(record, undefined, undefined, labels),
+      transaction,
+    );
+  }
+
+  private takeCorrections(corrections: CorrectionsOfTour[]): void {
+    this.stockCorrections$.next(corrections);
+    this.rebuildSoon();
+  }
+
+  /** Once for all changes of a moment. */
+  private rebuildSoon(): void {
+    if (this.isRebuildDue) return;
+    this.isRebuildDue = true;
+    queueMicrotask(() => {
+      if (this.isRebuildDue) this.rebuild();
+    });
+  }
+
+  private rebuild(): void {
+    this.isRebuildDue = false;
+    const orderItems = this.tourId
+      ? this.orderItemsService.getOrderItemsByTourId(this.tourId)
+      : this.orderItemsService.orderItems$.value.filter(({ tour }) => !tour);
+    this.stock$.next(stockOfTour(orderItems, this.corrections, this.materialsService));
+  }
+}
+
+function belongingTo(job: Servicejob | undefined): Databag {
+  return job ? { servicejob: { id: job.getKezId(), label: job.label } } : {};
+}
+
+/** Adds up what is missing of the same article. */
+function addCorrections(
+  before: readonly StockCorrection[],
+  added: readonly StockCorrection[],
+): StockCorrection[] {
+  const corrections = new Map<string, StockCorrection>();
+  for (const { matId, amt } of [...before, ...added]) {
+    const sum = addAmounts(toAmount(corrections.get(toText(matId))?.amt), toAmount(amt));
+    corrections.set(toText(matId), { matId: toAmount(matId) ?? matId, amt: sum });
+  }
+  return [...corrections.values()];
+}
