@@ -26,14 +26,6 @@ export class KEZRecord extends KEZObject {
   }
 }
 
-/** For a change that nobody may see yet. References to other objects are shared. */
-export function copyOf<T extends KEZRecord>(record: T): T {
-  const copy = Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
-  copy.id = { ...record.id };
-  copy.databag = record.databag && { ...record.databag };
-  return copy;
-}
-
 export type RecordIdentity = {
   id?: number | null | undefined;
   secondaryid?: number | null | undefined;

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { CargoItem, CargoItemDto } from '../../_model/cargo-item';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { copyOf } from '../../_model/kez-record';
 import { toAmount } from '../../_util/functions/to-amount';
 import { BookedDataService } from '../data/booked-data.service';
 import { hasId, IdIndex } from '../data/id-index';
@@ -74,7 +73,7 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     const loaded = CargoItem.fromDto(cargoItemDto);
     await this.book(async (transaction) => {
       const present = this.recordsIn(transaction).find((item) => isSameLoad(item, loaded));
-      const item = present ? copyOf(present) : loaded;
+      const item = present ? present.copy() : loaded;
       if (present) item.amtopen = (present.amtopen ?? 0) + (loaded.amtopen ?? 0);
       await this.put([item], transaction);
     }, within);
@@ -96,9 +95,8 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     const [amtdlv, amtreturn] = [toAmount(assignAmt) ?? 0, toAmount(amtReturn) ?? 0];
     await this.book(async (transaction) => {
       // An earlier booking of the same transaction may have changed it.
-      const item = copyOf(
-        this.recordsIn(transaction).find((record) => keyOf(record) === keyOf(cargoItem)) ?? cargoItem,
-      );
+      const present = this.recordsIn(transaction).find((record) => keyOf(record) === keyOf(cargoItem));
+      const item = (present ?? cargoItem).copy();
       item.amtopen = (item.amtopen ?? 0) - amtdlv + amtreturn;
       const atCustomer = CargoItem.fromDto({
         label: item.label,

@@ -6,7 +6,7 @@ import type { DbTarget } from '../persistence/db-target';
 
 /**
  * The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. Who changes an
- * item changes a copy of it (`copyOf`) and stores that. Bookings `within` a transaction see those before them in it.
+ * item changes a copy of it (`copy`) and stores that. Bookings `within` a transaction see those before them in it.
  */
 export abstract class CargoItemsService {
   abstract readonly cargoItems$: BehaviorSubject<CargoItem[]>;

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { copyOf } from '../../_model/kez-record';
 import type { OrderItem } from '../../_model/order-item';
 import { groupBy } from '../../_util/functions/group-by';
 import { toAmount } from '../../_util/functions/to-amount';
@@ -82,7 +81,7 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
       const changed = this.recordsIn(transaction).flatMap((item) => {
         const info = infos.get(toText(item.material?.id.kezId));
         if (!info || item.localStorageInfo) return [];
-        const copy = copyOf(item);
+        const copy = item.copy();
         copy.localStorageInfo = info;
         return copy;
       });

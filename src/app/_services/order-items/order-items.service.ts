@@ -11,7 +11,7 @@ export interface StorageInfo {
 
 /**
  * The goods of the jobs and tours: those of the last download and those that the device booked. Who changes an item
- * changes a copy of it (`copyOf`) and stores that. Bookings `within` a transaction see those before them in it.
+ * changes a copy of it (`copy`) and stores that. Bookings `within` a transaction see those before them in it.
  */
 export abstract class OrderItemsService {
   abstract readonly orderItems$: BehaviorSubject<OrderItem[]>;

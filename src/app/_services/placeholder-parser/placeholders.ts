@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { endOfISOWeek, format, startOfDay, startOfISOWeek, startOfMonth, subDays } from 'date-fns';
 import type { KEZObject } from '../../_model/kez-object';
@@ -84,10 +84,10 @@ export class Placeholders {
     private readonly branches: BranchesService,
     private readonly servicejobs: ServicejobsService,
     private readonly tourStops: TourStopsService,
-    @Optional() private readonly orderItems: OrderItemsService | null,
-    @Optional() private readonly cargoItems: CargoItemsService | null,
-    @Optional() private readonly cargoItemTypes: CargoItemTypesService | null,
-    @Optional() private readonly stock: StockService | null,
+    private readonly orderItems: OrderItemsService,
+    private readonly cargoItems: CargoItemsService,
+    private readonly cargoItemTypes: CargoItemTypesService,
+    private readonly stock: StockService,
   ) {}
 
   /** Nothing for a placeholder that is not known. */
@@ -122,9 +122,7 @@ export class Placeholders {
 
   private freightWeight(tour: Tour): string {
     const { orderItems, cargoItems, cargoItemTypes, stock } = this;
-    return orderItems && cargoItems && cargoItemTypes && stock
-      ? groupThousands(tour.getCurrentTourFreightWeight(orderItems, cargoItems, cargoItemTypes, stock))
-      : '';
+    return groupThousands(tour.getCurrentTourFreightWeight(orderItems, cargoItems, cargoItemTypes, stock));
   }
 
   private assignee(objRef: string): number | undefined {

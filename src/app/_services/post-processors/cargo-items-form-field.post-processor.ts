@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { isArray, isDict } from '../../_util/functions/values';
 import { CargoItemsService } from '../cargo-items/cargo-items.service';
 import { LoggingService } from '../logging/logging.service';
@@ -13,7 +13,7 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
 
   constructor(
     private readonly logger: LoggingService,
-    @Optional() private readonly cargoItems: CargoItemsService | null,
+    private readonly cargoItems: CargoItemsService,
   ) {}
 
   async postProcess(submission: Submission): Promise<RemoteActionDataValue[]> {
@@ -28,8 +28,8 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
 
   private async book(row: Record<string, unknown>, within: DbTarget): Promise<void> {
     const id = { kezId: Number(row['id']), objRef: 'kez/CargoItem' };
-    const item = this.cargoItems?.getCargoItemById(id)?.copy();
-    if (!this.cargoItems || !item) {
+    const item = this.cargoItems.getCargoItemById(id)?.copy();
+    if (!item) {
       this.logger.warn('CargoItemsFormFieldPostProcessor', '- the cargo item is not on the device', id.kezId);
       return;
     }

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, map, merge } from 'rxjs';
 import type { Databag } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { copyOf } from '../../_model/kez-record';
 import { OrderItem } from '../../_model/order-item';
 import type { Servicejob } from '../../_model/servicejob';
 import type { Stock } from '../../_model/stock';
@@ -172,7 +171,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
   }
 
   private async deliver(item: OrderItem, amount: number, transaction: DbTarget): Promise<void> {
-    const delivered = copyOf(item);
+    const delivered = item.copy();
     delivered.amtdlv = addAmounts(item.amtdlv, amount);
     await this.orderItemsService.updateOrCreateOrderItem(delivered, transaction);
   }
@@ -185,7 +184,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     isDrivingSale: boolean | undefined,
     transaction: DbTarget,
   ): Promise<OrderItem> {
-    const load = copyOf(item);
+    const load = item.copy();
     load.amtord = addAmounts(item.amtord, -amount);
     // It is that of the whole amount.
     load.setValueInDatabag('weightkilos', item.getWeightOfArticle() * load.amtord);

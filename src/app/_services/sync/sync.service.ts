@@ -1,4 +1,4 @@
-import { Inject, Injectable, Optional } from '@angular/core';
+import { Inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { AppState } from '../../_platform/app-state/app-state';
@@ -55,7 +55,7 @@ export class SyncService extends LocalDataService {
     logger: LoggingService,
     @Inject(Syncable) private readonly members: readonly Syncable[],
     /** Not a member: they follow after all members. */
-    @Optional() private readonly materials: MaterialsService | null,
+    private readonly materials: MaterialsService,
     private readonly remoteActionService: RemoteActionService,
     private readonly communicationService: CommunicationService,
     private readonly resourceManagerService: ResourceManagerService,
@@ -70,9 +70,7 @@ export class SyncService extends LocalDataService {
     private readonly translate: TranslateService,
   ) {
     super(logger);
-    this.services = new Map(
-      [...members, ...(materials ? [materials] : [])].map((service) => [service.serviceName, service]),
-    );
+    this.services = new Map([...members, materials].map((service) => [service.serviceName, service]));
   }
 
   /** Asks first unless `silent`, and then ends when the question is shown. */
@@ -245,11 +243,11 @@ export class SyncService extends LocalDataService {
 
   private async syncServices(apiLevel: APILevel): Promise<void> {
     const { materials } = this;
-    if (materials && (await this.preferencesService.getValue(ARTICLES_OUTDATED_KEY))) {
+    if (await this.preferencesService.getValue(ARTICLES_OUTDATED_KEY)) {
       await namingFailure(materials.serviceName, () => materials.clear());
       await this.preferencesService.storeValue(ARTICLES_OUTDATED_KEY, undefined);
     }
-    const steps = [...phaseByPhase(this.members), ...phaseByPhase(materials ? [materials] : [])];
+    const steps = [...phaseByPhase(this.members), ...phaseByPhase([materials])];
     await runSteps(steps, this.services, apiLevel);
   }
 

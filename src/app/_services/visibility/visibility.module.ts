@@ -3,7 +3,9 @@ import { AlwaysVisibilityService } from './rules/always.visibility-rule';
 import { CanDoRestingVisibilityService } from './rules/can-do-resting-break.visibility-rule';
 import { CanDoSteeringBreakVisibilityService } from './rules/can-do-steering-break.visibility-rule';
 import { HasActiveTourVisibilityService } from './rules/has-active-tour.visibility-rule';
+import { HasDeliveryItemsVisibilityService } from './rules/has-delivery-items.visibility-rule';
 import { HasNoActiveTourVisibilityService } from './rules/has-no-active-tour.visibility-rule';
+import { HasReturnItemsVisibilityService } from './rules/has-return-items.visibility-rule';
 import { HasVIPOnTourVisibilityService } from './rules/has-vip-on-tour.visibility-rule';
 import { IsNormalTourVisibilityService } from './rules/is-normal-tour.visibility-rule';
 import { IsNotPassengerVisibilityService } from './rules/is-not-passenger.visibility-rule';
@@ -34,6 +36,8 @@ const VISIBILITY_RULES: Type<VisibilityRuleService>[] = [
   CanDoRestingVisibilityService,
   IsOnSteeringBreakVisibilityService,
   IsOnRestingBreakVisibilityService,
+  HasDeliveryItemsVisibilityService,
+  HasReturnItemsVisibilityService,
 ];
 
 @NgModule({
