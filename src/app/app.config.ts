@@ -65,6 +65,7 @@ import { ProcessStepsModule } from './_services/process-steps/process-steps.modu
 import { PushNotificationsModule } from './_services/push-notifications/push-notifications.module';
 import { ReasonsModule } from './_services/reasons/reasons.module';
 import { RemoteActionModule } from './_services/remote-action/remote-action.module';
+import { RequiredUserActionsModule } from './_services/required-user-actions/required-user-actions.module';
 import { ResetterModule } from './_services/reset/resetter.module';
 import { ResourceManagerModule } from './_services/resource-manager/resource-manager.module';
 import { JobDownloadModule } from './_services/servicejobs/job-download.module';
@@ -75,6 +76,7 @@ import { provideTexts } from './_services/texts/provide-texts';
 import { TourStopsModule } from './_services/tour-stop/tour-stops.module';
 import { TourModule } from './_services/tour/tour.module';
 import { TranslationsModule } from './_services/translations/translations.module';
+import { RequiredUserActionValidatorModule } from './_services/user-action-validator/required-user-action-validator.module';
 import { VisibilityModule } from './_services/visibility/visibility.module';
 import { WorktypesModule } from './_services/worktypes/worktypes.module';
 import { SharedModule } from './_util/shared.module';
@@ -125,6 +127,8 @@ export const AREAS = [
   PushNotificationsModule,
   ReasonsModule,
   RemoteActionModule,
+  RequiredUserActionValidatorModule,
+  RequiredUserActionsModule,
   ResetterModule,
   ResourceManagerModule,
   ServicejobsModule,

@@ -24,6 +24,8 @@ import { MenuModule } from '../menu/menu.module';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ProcessStepsModule } from '../process-steps/process-steps.module';
+import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
+import { RequiredUserActionsModule } from '../required-user-actions/required-user-actions.module';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { Syncable } from '../sync/syncable';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
@@ -39,6 +41,7 @@ const MODULES = [
   MaskDefinitionModule,
   MenuModule,
   ProcessStepsModule,
+  RequiredUserActionsModule,
   WorktypesModule,
 ];
 
@@ -119,6 +122,7 @@ describe('the data services', () => {
     forService(BranchTypesZivadOervice, (s) => s.branchTypes$, undefined),
     forService(CarsZivadOervice, (s) => s.cars$, undefined),
     forService(EquipmentsZivadOervice, (s) => s.equipments$, undefined),
+    forService(RequiredUserActionsZivadOervice, (s) => s.requiredUserActions$, undefined),
   ])('are empty after a run without a user: $name', async ({ start, expected }) => {
     const { service, published } = await start(device);
     await service.sync(APILevel.UNKNOWN);

@@ -26,6 +26,7 @@ import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervic
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
+import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { StockZivadOervice } from '../stock/stock-zivad-oervice';
 import { SyncService } from '../sync/sync.service';
@@ -71,6 +72,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   WorktypesZivadOervice,
   SyncService,
   PreferencesZivadOervice,
+  RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   GPSTrackService,
   MaterialDemandInfosZivadOervice,

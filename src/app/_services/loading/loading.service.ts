@@ -54,6 +54,18 @@ export class LoadingService {
     }
   }
 
+  /** For what the user must answer in the middle of work that runs under the indicator. */
+  async hideDuring<T>(work: () => Promise<T>): Promise<T> {
+    const wasShown = this.indicator !== undefined;
+    await this.dismissLoading();
+    try {
+      return await work();
+    } finally {
+      // Work that nobody waits for runs without one, and nobody would take it away again.
+      if (wasShown) await this.showLoading();
+    }
+  }
+
   private release(): void {
     this.indicator = undefined;
     this.taken = false;

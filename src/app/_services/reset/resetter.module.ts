@@ -27,6 +27,7 @@ import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
+import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
 import { ResourceManagerZivadOervice } from '../resource-manager/resource-manager-zivad-oervice';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { StockZivadOervice } from '../stock/stock-zivad-oervice';
@@ -70,6 +71,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   OrderItemsZivadOervice,
   FileManagerService,
   PreferencesZivadOervice,
+  RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   GPSTrackService,
   MaterialDemandInfosZivadOervice,

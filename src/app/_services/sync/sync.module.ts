@@ -13,6 +13,7 @@ import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-z
 import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
+import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
 import { JobDownloadService } from '../servicejobs/job-download.service';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
@@ -37,6 +38,7 @@ const SYNCED_SERVICES: Type<Syncable>[] = [
   CargoItemTypesZivadOervice,
   JobDownloadService,
   EquipmentsZivadOervice,
+  RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   JobSectionsZivadOervice,
   MaterialDemandInfosZivadOervice,
