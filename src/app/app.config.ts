@@ -40,6 +40,7 @@ import { CarsModule } from './_services/cars/cars.module';
 import { ClientStateModule } from './_services/client-state/client-state.module';
 import { CommunicationModule } from './_services/communication/communication.module';
 import { CredentialsModule } from './_services/credentials/credentials.module';
+import { CustomerLanguageResolverModule } from './_services/customer-language-resolver/customer-language-resolver.module';
 import { DataTasksModule } from './_services/data-tasks/data-tasks.module';
 import { DynFormsModule } from './_services/dyn-forms/dyn-forms.module';
 import { EmpJobMappingsModule } from './_services/emp-job-mapping/emp-job-mappings.module';
@@ -102,6 +103,7 @@ export const AREAS = [
   ClientStateModule,
   CommunicationModule,
   CredentialsModule,
+  CustomerLanguageResolverModule,
   DataTasksModule,
   DynFormsModule,
   EmpJobMappingsModule,

@@ -25,7 +25,11 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'deficiency-ticket-detail/:id', loadComponent: notFoundPage },
   { path: 'remote-action', loadComponent: notFoundPage },
   { path: 'navigate-to', loadComponent: notFoundPage },
-  { path: 'dyn-form', loadComponent: notFoundPage },
+  {
+    path: 'dyn-form',
+    loadComponent: () =>
+      import('../_pages/generic-dyn-form/generic-dyn-form.page').then((module) => module.GenericDynFormPage),
+  },
   { path: 'employees', loadComponent: notFoundPage },
   { path: 'extdoc', loadComponent: notFoundPage },
   { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },

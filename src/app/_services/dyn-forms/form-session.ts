@@ -30,6 +30,14 @@ export interface FormOptions {
   reopened?: { acid: number | undefined; acukey: string | undefined } | undefined;
 }
 
+/** Fields of their own, with what is entered now. */
+export interface FormSummary {
+  fields: readonly AbstractFormField[];
+  /** Those that only the summary has. */
+  added: readonly AbstractFormField[];
+  group: ControlGroup;
+}
+
 export interface SubmitOptions {
   screenshotPath?: string | undefined;
   /** What the summary added. A field of the form itself goes before it. */
@@ -77,6 +85,21 @@ export class FormSession {
 
   get object(): KEZObject {
     return this.target.object;
+  }
+
+  get targetRef(): string | undefined {
+    return this.options.targetRef;
+  }
+
+  async summarize(): Promise<FormSummary> {
+    const { parser } = this.services;
+    // The defaults are resolved for the main fields only.
+    const form = this.options.form.copy();
+    const fields = await parser.parseFields(form, this.object);
+    const added = await parser.parseFields(form, this.object, true);
+    const group = generateFormGroup([...fields, ...added]);
+    restoreFormData([...fields, ...added], { ...this.data.formData, ...this.group.raw() });
+    return { fields, added, group };
   }
 
   setReferenceTime(time: number): void {

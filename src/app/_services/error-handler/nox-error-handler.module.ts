@@ -1,4 +1,5 @@
 import { NgModule, Type } from '@angular/core';
+import { FormFieldErrorHandler } from '../../_components/dyn-form/form-field-error-handler';
 import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-handler';
 import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
@@ -9,6 +10,7 @@ import { RestErrorHandler } from './rest-error-handler';
 /** In the order in which they are asked: the first that answers wins. */
 const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   LocationErrorHandler,
+  FormFieldErrorHandler,
   RestErrorHandler,
   ImageErrorHandler,
   BarcodeServiceErrorHandler,

@@ -1,0 +1,86 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { formDefinitions } from '../tools/backend/data/forms.ts';
+import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
+import { signIn } from './lib/roads.ts';
+
+declare const openPage: (url: string) => Promise<boolean>;
+
+const ID = 900;
+const FIELDS = `
+  <field type="text" name="remark" label="Bemerkung" multiLine="false" required="true"/>
+  <field type="text" name="hours" label="Hours" multiLine="false"/>
+  <field type="text" name="sum" label="Sum" multiLine="false" formularEquation="{1}*2" formularEquationFields="hours"/>
+  <field type="text" name="why" label="Reason" multiLine="false" hiddenIfNot="$hours=0"/>
+  <field type="text" name="signer" label="Signer" multiLine="false" previewOnly="true" required="true"/>`;
+
+let app: RunningApp;
+let phone: Phone;
+
+before(async () => {
+  formDefinitions.push({
+    ...{ id: ID, label: 'Visit', name: 'Visit', extid: 'VISIT', expiration: 'REQUEST' },
+    ...{ showatfinishdialog: false, isbacksyncing: false, isbacksyncingpdf: false },
+    formdata: `<form showPreview="true">${FIELDS}</form>`,
+    formtranslations: JSON.stringify({ en: { Bemerkung: 'Remark' } }),
+  });
+  app = await RunningApp.start({}, APP_FOR_TESTS);
+  phone = await app.phone();
+  await signIn(app, phone.page);
+});
+after(() => app.close());
+
+async function openForm() {
+  const address = `/feature/dyn-form?dynFormId=${ID}&targetRef=kez/Employee`;
+  await phone.page.evaluate((url) => openPage(url), address);
+  await phone.page.getByLabel('Remark').waitFor();
+  await phone.page.locator('ion-loading').waitFor({ state: 'detached' });
+}
+
+test('keeps what is typed, has the customer sign and sends the form', async () => {
+  await openForm();
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByText('Remark * is a required field.').waitFor();
+  await page.getByLabel('Remark').fill('Pump sealed');
+  await page.getByText('is a required field').waitFor({ state: 'detached' });
+  await page.getByLabel('Hours').fill('1,5');
+  assert.equal(await page.getByLabel('Sum').inputValue(), '3');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+
+  await phone.kill();
+  await phone.switchOn();
+  await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
+  await openForm();
+  assert.equal(await phone.page.getByLabel('Remark').inputValue(), 'Pump sealed');
+  await phone.page.getByRole('button', { name: 'Submit' }).click();
+
+  const summary = phone.page.locator('app-dyn-form-preview');
+  await summary.getByText('Pump sealed').waitFor();
+  await summary.getByRole('button', { name: 'Submit' }).click();
+  await summary.getByText('Signer * is a required field.').waitFor();
+  await summary.getByLabel('Signer').fill('Customer');
+  await summary.getByRole('button', { name: 'Submit' }).click();
+  await phone.page.locator('app-dyn-form').waitFor({ state: 'detached' });
+
+  const { body } = await received();
+  const { formdata } = (body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData;
+  assert.equal(body['dynformid'], ID);
+  assert.match(String(body['image']), /^iVBOR/);
+  assert.deepEqual(
+    { remark: formdata['remark'], sum: formdata['sum'], signer: formdata['signer'] },
+    { remark: 'Pump sealed', sum: 3, signer: 'Customer' },
+  );
+
+  await openForm();
+  assert.equal(await phone.page.getByLabel('Remark').inputValue(), '');
+});
+
+async function received() {
+  for (;;) {
+    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
+    if (action) return action;
+    await phone.page.waitForTimeout(100);
+  }
+}

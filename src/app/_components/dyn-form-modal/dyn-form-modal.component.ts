@@ -1,0 +1,100 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  OnDestroy,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { Platform } from '@ionic/angular/platform';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
+import { FormTexts } from '../../_services/texts/form-texts';
+import { DynFormComponent, FormSubmitted } from '../dyn-form/dyn-form.component';
+import { PageHeader } from '../page-header/page-header.component';
+
+/** Above the handler that keeps other modals of this kind open. */
+const BACK_PRIORITY = 12;
+
+/** Opened by `DynFormModalService`. */
+@Component({
+  selector: 'app-dyn-form-modal',
+  template: `
+    <ion-header [pageTitle]="form()?.name ?? ('PAGE.GENERIC-DYNFORM.NOT-FOUND.TITLE' | translate)">
+      <ion-buttons slot="end">
+        <ion-button (click)="cancel()">{{ 'COMMON.CANCEL' | translate }}</ion-button>
+      </ion-buttons>
+    </ion-header>
+    <ion-content #content>
+      @if (form(); as form) {
+        <app-dyn-form
+          class="app-column"
+          [form]="form"
+          [targetRef]="targetRef()"
+          [content]="content"
+          (submitted)="submitted($event)"
+        />
+      } @else {
+        <p class="app-column">{{ 'PAGE.GENERIC-DYNFORM.NOT-FOUND.TEXT' | translate }}</p>
+      }
+    </ion-content>
+  `,
+  styles: `
+    app-dyn-form {
+      padding: 0;
+    }
+  `,
+  imports: [DynFormComponent, IonButton, IonButtons, IonContent, PageHeader, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DynFormModalComponent implements OnDestroy {
+  readonly dynFormId = input.required<number | string>();
+  readonly targetRef = input<string>();
+
+  private readonly dynForms = inject(DynFormsService);
+  private readonly modalController = inject(ModalController);
+  private readonly modal = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly host = viewChild(DynFormComponent);
+  private readonly backButton = inject(Platform).backButton.subscribeWithPriority(BACK_PRIORITY, (next) =>
+    this.handleBack(next),
+  );
+
+  protected readonly form = computed(() =>
+    this.dynForms.getDynFormById({ kezId: Number(this.dynFormId()), objRef: 'kez/DynForm' }),
+  );
+
+  constructor() {
+    const formTexts = inject(FormTexts);
+    effect(() => formTexts.merge(this.form()?.formTranslations));
+  }
+
+  ngOnDestroy(): void {
+    this.backButton.unsubscribe();
+  }
+
+  protected async submitted({ success }: FormSubmitted): Promise<void> {
+    await this.close(success ? 'confirm' : 'cancel');
+  }
+
+  protected async cancel(): Promise<void> {
+    if ((await this.host()?.cancelDynForm()) !== false) await this.close('cancel');
+  }
+
+  private async handleBack(next: () => void): Promise<void> {
+    const top = await this.modalController.getTop();
+    if (top?.contains(this.modal)) await this.cancel();
+    else next();
+  }
+
+  /** Not the topmost modal: a field may have opened one of its own. */
+  private async close(role: string): Promise<void> {
+    await this.modal.closest('ion-modal')?.dismiss(undefined, role);
+  }
+}

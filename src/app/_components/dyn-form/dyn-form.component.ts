@@ -1,0 +1,300 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  OnDestroy,
+  OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { Platform } from '@ionic/angular/platform';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import type { DynForm } from '../../_model/dyn-form';
+import type { DynFormData } from '../../_model/dyn-form-data';
+import type { KEZObject } from '../../_model/kez-object';
+import { AppState } from '../../_platform/app-state/app-state';
+import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
+import { AlertService } from '../../_services/alert/alert.service';
+import { PagingParams } from '../../_services/dyn-forms/form-period';
+import type { FormSession } from '../../_services/dyn-forms/form-session';
+import { FormSessions } from '../../_services/dyn-forms/form-sessions';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
+import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { loadedText } from '../../_services/texts/texts';
+import { FormLabelPipe } from '../../_util/form-label.pipe';
+import { KEZComponent } from '../../_util/kez-component';
+import type { FieldEvent } from './abstract-form-field';
+import { AbstractFormFieldComponent } from './abstract-form-field.component';
+import type { Values } from './controls/control-node';
+import { drawStepwise } from './draw-stepwise';
+import type { ScrollArea } from './form-field-view';
+import { FormPreviewService } from './form-preview.service';
+import { FormScreenshot } from './form-screenshot';
+
+const NAME = 'DynFormComponent';
+/** Below the handlers of modals. */
+const BACK_PRIORITY = 5;
+
+/** How the work on a form has ended. */
+export interface FormSubmitted {
+  success: boolean;
+  /** The user goes on with a new one. */
+  reopen: boolean;
+  /** Also the screen behind the form has done its work. */
+  doubleBack?: boolean;
+}
+
+/** Lets the user fill in a form and submit it. What is entered is stored whenever the user or the app leaves. */
+@Component({
+  selector: 'app-dyn-form',
+  templateUrl: './dyn-form.component.html',
+  styleUrl: './dyn-form.component.css',
+  imports: [AbstractFormFieldComponent, FormLabelPipe, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy {
+  readonly form = input.required<DynForm>();
+  /** Absent: the one that the form's expiration chooses. */
+  readonly formData = input<DynFormData>();
+  readonly targetRef = input<string>();
+  /** Absent: the current object of this type. */
+  readonly object = input<KEZObject>();
+  readonly pin = input<KEZObject>();
+  /** A submitted form is to be changed, which the server knows by the two keys. */
+  readonly reopen = input(false);
+  readonly acId = input<number>();
+  readonly acukey = input<string>();
+  readonly content = input<ScrollArea>();
+  readonly submitted = output<FormSubmitted>();
+
+  protected readonly session = signal<FormSession | undefined>(undefined);
+  protected readonly showValidationErrors = signal(false);
+  protected readonly isCaptured = signal(false);
+  protected readonly fields = drawStepwise(computed(() => this.session()?.fields ?? []));
+  protected readonly isDrawn = computed(() => this.fields().length === this.session()?.fields.length);
+  protected readonly definition = computed(() => this.form().form);
+  /** Also an empty one replaces the usual buttons. */
+  protected readonly finishText = computed(
+    () => this.definition().value('finishbtntext') as string | undefined,
+  );
+
+  private readonly sessions = inject(FormSessions);
+  private readonly preview = inject(FormPreviewService);
+  private readonly screenshot = inject(FormScreenshot);
+  private readonly remoteActions = inject(RemoteActionService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly alertService = inject(AlertService);
+  private readonly errorService = inject(ErrorService);
+  private readonly errorHandlers = inject(NOXErrorHandlerService);
+  private readonly keyboard = inject(OnScreenKeyboard);
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  private readonly appState = inject(AppState);
+  private readonly platform = inject(Platform);
+  private isLeft = false;
+  private hasFailedToSave = false;
+  private isBusy = false;
+
+  private readonly start = underIndicator(this.loadingService, () => this.openSession());
+  private readonly turnPage = underIndicator(this.loadingService, async (params: PagingParams) => {
+    await this.session()?.turnPage(params);
+    await this.warnOfDataTask();
+  });
+  private readonly check = underIndicator(this.loadingService, (session: FormSession) =>
+    this.isReady(session),
+  );
+  private readonly deliver = underIndicator(
+    this.loadingService,
+    (session: FormSession, signatures: Values | undefined) => this.send(session, signatures),
+  );
+
+  ngOnInit(): void {
+    void this.resizeByToolkit(true);
+    const inactive = this.appState.changes$.pipe(filter((isActive) => !isActive));
+    void this.manageSubscription(inactive.subscribe(() => void this.save()));
+    void this.manageSubscription(
+      this.platform.backButton.subscribeWithPriority(BACK_PRIORITY, () => void this.leave()),
+    );
+    void this.restart();
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    void this.resizeByToolkit(false);
+    if (!this.isLeft) void this.save();
+  }
+
+  /** Also for a new form after the last one was submitted. */
+  async restart(): Promise<void> {
+    this.session.set(undefined);
+    this.showValidationErrors.set(false);
+    await this.start();
+    if (this.definition().flag('needsCurrentData') && this.remoteActions.remoteActions$.value?.length)
+      await this.refuse();
+    await this.warnOfDataTask();
+  }
+
+  /**
+   * Stores what is entered, before the screen closes the form. Gives whether it may: the user is told first when that
+   * fails, and leaves with the next attempt.
+   */
+  async cancelDynForm(): Promise<boolean> {
+    if (!this.definition().flag('doNotPersistData')) {
+      const isSaved = await underIndicator(this.loadingService, () => this.save())();
+      if (isSaved === false && !this.hasFailedToSave) {
+        this.hasFailedToSave = true;
+        return false;
+      }
+    }
+    this.unsubscribeSubscriptions();
+    this.isLeft = true;
+    return true;
+  }
+
+  protected async onSubmit(shouldReopen = false): Promise<void> {
+    const session = this.session();
+    if (!session || this.isBusy || session.isFinished()) return;
+    this.isBusy = true;
+    try {
+      if (!(await this.check(session))) return;
+      if (this.definition().flag('showSaveAndCloseButton')) {
+        this.submitted.emit({ success: true, reopen: false });
+        return;
+      }
+      const preview = this.definition().flag('showPreview') ? await this.preview.show(session) : {};
+      if (!preview || !(await this.deliver(session, preview.signatures))) return;
+      const doubleBack = this.definition().flag('doubleBack');
+      if (shouldReopen) await this.restart();
+      this.submitted.emit({ success: true, reopen: shouldReopen, doubleBack });
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  private async openSession(): Promise<void> {
+    const session = await this.sessions.open({
+      // The original stays as it is for the next one.
+      form: this.form().copy(),
+      targetRef: this.targetRef(),
+      object: this.object(),
+      data: this.formData(),
+      reopened: this.reopen() ? { acid: this.acId(), acukey: this.acukey() } : undefined,
+    });
+    for (const field of session.fields)
+      void this.manageSubscription(field.eventEmitter.subscribe((event) => void this.formFieldEvent(event)));
+    this.session.set(session);
+  }
+
+  protected referenceTimeChanged(time: number): void {
+    this.session()?.setReferenceTime(time);
+  }
+
+  private async formFieldEvent({ type, params }: FieldEvent): Promise<void> {
+    if (type === 'paging') await this.turnPage(params as PagingParams);
+    else this.logger.warn(NAME, '- a field reports what nobody knows', type);
+  }
+
+  /** Gives whether what is entered is stored. */
+  private async save(isManual = false): Promise<boolean> {
+    try {
+      await this.session()?.save(isManual);
+      return true;
+    } catch (error) {
+      await this.explain(error);
+      return false;
+    }
+  }
+
+  private async isReady(session: FormSession): Promise<boolean> {
+    const isValid = session.group.valid();
+    const isSaved = await this.save(isValid && this.definition().flag('showSaveAndCloseButton'));
+    this.showValidationErrors.set(!isValid);
+    return isValid && isSaved;
+  }
+
+  private async send(session: FormSession, signatures: Values | undefined): Promise<boolean> {
+    let screenshotPath: string;
+    try {
+      screenshotPath = await this.takeScreenshot();
+    } catch (error) {
+      await this.errorService.showErrorAlert(await this.text('COMPONENT.DYNFORM.ERRORS.SCREENSHOT'), error);
+      return false;
+    }
+    try {
+      await session.submit({ screenshotPath, signatures, pin: this.pin() });
+      return true;
+    } catch (error) {
+      await this.explain(error);
+      return false;
+    }
+  }
+
+  private async takeScreenshot(): Promise<string> {
+    if (this.definition().flag('skipformscreenshot')) return this.screenshot.take(undefined);
+    // What is out of sight is not drawn otherwise.
+    this.isCaptured.set(true);
+    try {
+      await new Promise((resolve) => requestAnimationFrame(resolve));
+      return await this.screenshot.take(this.container().nativeElement);
+    } finally {
+      this.isCaptured.set(false);
+    }
+  }
+
+  private async explain(error: unknown): Promise<void> {
+    const result = await this.errorHandlers.handleError(error);
+    if (result) await this.errorService.showErrorHandlerResult(result);
+    else await this.errorService.showErrorAlert(await this.text('COMPONENT.DYNFORM.ERRORS.FORM'), error);
+  }
+
+  private async leave(): Promise<void> {
+    if (await this.cancelDynForm()) this.submitted.emit({ success: false, reopen: false });
+  }
+
+  private readonly giveUp = (): void => this.submitted.emit({ success: false, reopen: false });
+
+  private async warnOfDataTask(): Promise<void> {
+    const failure = this.session()?.dataTaskFailure();
+    if (!failure) return;
+    this.session()?.dataTaskFailure.set(undefined);
+    const back = await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE');
+    const message = await this.text('COMPONENT.DYNFORM.ERRORS.DATATASK');
+    await this.errorService.showWarningAlert(message, failure.error, undefined, undefined, back, this.giveUp);
+  }
+
+  /** Nothing but the button closes this alert: the form would work with old data. */
+  private async refuse(): Promise<void> {
+    await this.alertService.showAlert(
+      await this.text('COMMON.ERROR.WARNING'),
+      await this.text('COMPONENT.DYNFORM.ERRORS.NEEDCURRENTDATA'),
+      undefined,
+      undefined,
+      undefined,
+      this.giveUp,
+      [],
+      false,
+      undefined,
+      await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE'),
+    );
+  }
+
+  private async resizeByToolkit(isActive: boolean): Promise<void> {
+    try {
+      await this.keyboard.resizeByToolkit(isActive);
+    } catch (error) {
+      this.logger.warn(NAME, '- could not change how the keyboard makes room', error);
+    }
+  }
+
+  private text(key: string): Promise<string> {
+    return loadedText(this.translate, key);
+  }
+}

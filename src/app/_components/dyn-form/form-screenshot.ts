@@ -1,0 +1,28 @@
+import { Injectable } from '@angular/core';
+import { FileManagerService } from '../../_services/file-manager/file-manager.service';
+import { ImageService } from '../../_services/image/image.service';
+
+const FOLDER = 'formscreenshots';
+
+/** Keeps an image of a form, which is sent with it. */
+@Injectable({ providedIn: 'root' })
+export class FormScreenshot {
+  constructor(
+    private readonly images: ImageService,
+    private readonly files: FileManagerService,
+  ) {}
+
+  /**
+   * Gives the path of the file.
+   * @param form absent for a form of which no image is wanted: a blank one goes out
+   * @throws when the file cannot be stored
+   */
+  async take(form: HTMLElement | undefined): Promise<string> {
+    const image = (form && (await this.images.getImageOfContainer(form))) || blankImage();
+    return this.files.saveFile(FOLDER, `${Date.now()}.png`, image);
+  }
+}
+
+function blankImage(): string {
+  return document.createElement('canvas').toDataURL('image/png').split(',')[1] ?? '';
+}
