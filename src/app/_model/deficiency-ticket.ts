@@ -102,7 +102,7 @@ export class DeficiencyTicket extends KEZRecord {
     this.entityCreatedTstamp = dto.entitycreatedtstamp;
     this.entityCreatedUser = dto.entitycreateduser;
     this.entityCreatedDeviceToken = dto.entitycreateddevicetoken;
-    this.entityCreatedLocalDeviceId = dto.entitycreatedlocaldeviceid;
+    this.entityCreatedLocalDeviceId = dto.entitycreatedlocaldeviceid ?? this.id.secondaryId;
     this.title = dto.title;
     this.description = dto.description;
     this.completionDate = dto.completiondate;

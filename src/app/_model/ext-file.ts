@@ -34,25 +34,31 @@ export enum ExtFileDownloadStatus {
   DELETED = 'Deleted',
 }
 
-export type ExtFileDto = RecordIdentity & {
-  fid?: string;
-  fileextension?: string;
-  synctype?: string;
-  dispname?: string;
-  filecontent?: string;
-  extfiletypesyscode?: string;
-  filesize?: number;
-  ownerid?: number;
-  objref?: string;
-  version?: number;
-  extfileid?: string;
-  extfiletypeshortname?: string;
+/** What only the device knows of a file. */
+export interface ExtFileDownload {
   downloadStatus?: ExtFileDownloadStatus;
+  /** Names the last download of this file to the downloader. */
   downloadKey?: number | string;
-  enableplanmarker?: boolean | string | number;
-  acukey?: string;
-  activityconfirmation?: ReferenceDto;
-};
+}
+
+export type ExtFileDto = RecordIdentity &
+  ExtFileDownload & {
+    fid?: string;
+    fileextension?: string;
+    synctype?: string;
+    dispname?: string;
+    filecontent?: string;
+    extfiletypesyscode?: string;
+    filesize?: number;
+    ownerid?: number;
+    objref?: string;
+    version?: number;
+    extfileid?: string;
+    extfiletypeshortname?: string;
+    enableplanmarker?: boolean | string | number;
+    acukey?: string;
+    activityconfirmation?: ReferenceDto;
+  };
 
 const DEFAULT_LABELS: LabelFormatSettings = {
   primary: { value: '{0}', databagKeys: ['label'] },
@@ -104,7 +110,6 @@ export class ExtFile extends withDatabagProperties({
   /** Lists group by it. */
   extfiletypeshortname?: string;
   downloadStatus?: ExtFileDownloadStatus;
-  /** Names the last download of this file to the downloader. */
   downloadKey?: number | string;
   /** A plan: a PDF whose pages carry pins. */
   enableplanmarker: boolean;
@@ -157,6 +162,12 @@ export class ExtFile extends withDatabagProperties({
   /** The server's texts are part of the name: one that leads out of its folder must not reach the file system. */
   get hasSafeFileName(): boolean {
     return !/\/|\.\./.test(this.localFileName);
+  }
+
+  /** A new object, by which lists notice the change. */
+  withDownload({ downloadStatus, downloadKey }: ExtFileDownload): ExtFile {
+    const copy = Object.create(ExtFile.prototype) as ExtFile;
+    return Object.assign(copy, this, { downloadStatus, downloadKey });
   }
 
   /** Tells lists whether a row is still the same one. */

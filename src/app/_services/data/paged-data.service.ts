@@ -1,4 +1,5 @@
 import type { KEZRecord } from '../../_model/kez-record';
+import type { RemoteActionData } from '../../_model/remote-action';
 import { SyncedDataService } from './synced-data.service';
 import { uniqueRecords } from './unique-records';
 
@@ -8,7 +9,11 @@ export abstract class PagedDataService<T extends KEZRecord> extends SyncedDataSe
   protected override async download(): Promise<T[]> {
     const listName = this.dataName.charAt(0).toLowerCase() + this.dataName.slice(1);
     const pages: T[][] = [];
-    const request = { endpoint: this.endpoint, data: this.requestData() };
+    const request = {
+      endpoint: this.endpoint,
+      data: this.requestData(),
+      dataOfEachPage: this.dataOfEachPage(),
+    };
     for await (const { records, nextid } of this.downloads.fetchPages(request)) {
       const page = await this.dao.fromServer(records);
       await this.dao.save(page);
@@ -20,5 +25,10 @@ export abstract class PagedDataService<T extends KEZRecord> extends SyncedDataSe
     const records = uniqueRecords(...pages);
     this.logger.log(this.serviceName, `Finished loading all ${listName} (${records.length} Total)`);
     return records;
+  }
+
+  /** What also the requests for further pages carry. */
+  protected dataOfEachPage(): RemoteActionData | undefined {
+    return undefined;
   }
 }

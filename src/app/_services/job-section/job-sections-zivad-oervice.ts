@@ -11,6 +11,7 @@ import { InitializeStatus } from '../initialize/initialize-aware';
 import { whenSettled } from '../initialize/when-settled';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
+import { listOfJobs } from '../servicejobs/list-of-jobs';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { JobSectionTree } from './job-section-tree';
 import { JobSectionsDaoService } from './job-sections-dao.service';
@@ -135,7 +136,7 @@ export class JobSectionsZivadOervice extends PagedDataService<JobSection> implem
   }
 
   protected override requestData() {
-    return { sjoblist: this.servicejobsService.servicejobs$.value.map((job) => job.getKezId()).join(',') };
+    return listOfJobs(this.servicejobsService);
   }
 
   protected override async loadLocalData(): Promise<void> {

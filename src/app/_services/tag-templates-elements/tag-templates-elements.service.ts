@@ -1,9 +1,10 @@
+import type { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { TagTemplateElement } from '../../_model/tag-template-element';
 
-/** The tags of all templates. */
 export abstract class TagTemplatesElementsService {
-  abstract readonly tags: readonly TagTemplateElement[];
+  /** The tags of all templates. */
+  abstract readonly tags$: BehaviorSubject<TagTemplateElement[]>;
   /** From the root down to the tag itself. */
   abstract getTagHierarchyForTagId(tagId: number | undefined): TagTemplateElement[];
   /** Both parts of the id must match exactly. */

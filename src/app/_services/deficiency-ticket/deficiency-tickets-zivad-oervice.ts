@@ -1,0 +1,125 @@
+import { Injectable } from '@angular/core';
+import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
+import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { ServicejobDto } from '../../_model/servicejob';
+import { isDict, toText } from '../../_util/functions/values';
+import { DownloadService } from '../data/download.service';
+import { SyncedDataService } from '../data/synced-data.service';
+import { LoggingService } from '../logging/logging.service';
+import { listOfJobs } from '../servicejobs/list-of-jobs';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { DeficiencyTicketsDaoService } from './deficiency-tickets-dao.service';
+import { DeficiencyTicketsService } from './deficiency-tickets.service';
+
+@Injectable({ providedIn: 'root' })
+export class DeficiencyTicketsZivadOervice
+  extends SyncedDataService<DeficiencyTicket[]>
+  implements DeficiencyTicketsService
+{
+  readonly serviceName = 'DeficiencyTicketsZivadOervice';
+  readonly deficiencyTickets$ = this.data$;
+  protected readonly dataName = 'DeficiencyTickets';
+  protected readonly endpoint = 'syncdeficiencytickets';
+  protected readonly whenSignedOut = 'skip';
+  /** Created on this device before the download began. */
+  private waiting: readonly DeficiencyTicket[] = [];
+
+  constructor(
+    logger: LoggingService,
+    protected override readonly dao: DeficiencyTicketsDaoService,
+    downloads: DownloadService,
+    private readonly servicejobsService: ServicejobsService,
+  ) {
+    super(logger, dao, downloads);
+  }
+
+  getDeficiencyTicketById(id: KEZObjectId | null | undefined): DeficiencyTicket | undefined {
+    return id ? this.deficiencyTickets$.value.find((ticket) => isSame(ticket.id, id)) : undefined;
+  }
+
+  getDeficiencyTicketByPinId(pinId: KEZObjectId | null | undefined): DeficiencyTicket[] {
+    return pinId
+      ? this.deficiencyTickets$.value.filter(({ pin }) => pin && KEZObject.equals(pin.id, pinId))
+      : [];
+  }
+
+  async createDeficiencyTicket(ticket: DeficiencyTicket): Promise<DeficiencyTicket | undefined> {
+    let created: DeficiencyTicket | undefined;
+    try {
+      created = await this.dao.create(ticket);
+    } catch (error) {
+      this.logger.error(this.serviceName, 'Error saving DeficiencyTicket to db', error);
+    }
+    await this.reload();
+    return created;
+  }
+
+  async updateDeficiencyTicket(ticket: DeficiencyTicket): Promise<void> {
+    if (!this.getDeficiencyTicketById(ticket.id)) return;
+    await this.dao.saveChanges([ticket]);
+    await this.publishChange((tickets) =>
+      tickets.map((listed) => (isSame(listed.id, ticket.id) ? ticket : listed)),
+    );
+  }
+
+  override async reset(): Promise<void> {
+    await super.reset();
+    await this.reload();
+  }
+
+  override async presync(): Promise<void> {
+    await this.loaded();
+    this.waiting = this.deficiencyTickets$.value.filter((ticket) => ticket.isLocal());
+  }
+
+  /** The server's copy takes the place of a ticket that was created here. */
+  override async postsync(): Promise<void> {
+    const received = new Set(
+      this.deficiencyTickets$.value.filter((ticket) => !ticket.isLocal()).map(originOf),
+    );
+    const takenOver = this.waiting.filter((ticket) => received.has(originOf(ticket)));
+    this.logger.log(
+      this.serviceName,
+      '- taken over by the server:',
+      takenOver.map(({ title }) => title),
+    );
+    await this.dao.deleteLocal(takenOver);
+    await this.reload();
+  }
+
+  /** The user goes on working with those that are shown. */
+  protected override emptyBeforeDownload(): Promise<void> {
+    return this.dao.clearServerRecords();
+  }
+
+  protected override requestData() {
+    return listOfJobs(this.servicejobsService);
+  }
+
+  /** Some tickets bring the job that they belong to. */
+  protected override async download(): Promise<DeficiencyTicket[]> {
+    const reply = await this.downloads.fetch(this.endpoint, this.requestData());
+    if (!isDict(reply)) throw new Error('The back end did not answer with the tickets and their jobs');
+    const { deficiencytickets, servicejobs } = reply;
+    if (deficiencytickets) await this.dao.save(await this.dao.fromServer(deficiencytickets));
+    if (servicejobs)
+      await this.servicejobsService.addDeficiencyTicketServicejobs(servicejobs as ServicejobDto[]);
+    // With what was created meanwhile.
+    return this.dao.load();
+  }
+}
+
+function isSame(id: KEZObjectId, wanted: KEZObjectId): boolean {
+  const isSet = (part: unknown) => toText(part) !== '' && Number(part) !== 0;
+  const equal = (part: unknown, other: unknown) => isSet(part) && Number(part) === Number(other);
+  return equal(id.kezId, wanted.kezId) || equal(id.secondaryId, wanted.secondaryId);
+}
+
+/** The device and the row id there, as numbers: the server may send texts. */
+function originOf(ticket: DeficiencyTicket): string {
+  const { entityCreatedDeviceToken, entityCreatedLocalDeviceId } = ticket;
+  return [entityCreatedDeviceToken, entityCreatedLocalDeviceId]
+    .map((part) => (toText(part) === '' ? '' : Number(part)))
+    .join();
+}
