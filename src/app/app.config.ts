@@ -42,12 +42,14 @@ import { CommunicationModule } from './_services/communication/communication.mod
 import { CredentialsModule } from './_services/credentials/credentials.module';
 import { CustomerLanguageResolverModule } from './_services/customer-language-resolver/customer-language-resolver.module';
 import { DataTasksModule } from './_services/data-tasks/data-tasks.module';
+import { DeficiencyTicketsModule } from './_services/deficiency-ticket/deficiency-tickets.module';
 import { DynFormsModule } from './_services/dyn-forms/dyn-forms.module';
 import { EmpJobMappingsModule } from './_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from './_services/employee/employee.module';
 import { EquipmentsModule } from './_services/equipments/equipments.module';
 import { KezErrorHandler } from './_services/error-handler/kez-error-handler';
 import { NOXErrorHandlerModule } from './_services/error-handler/nox-error-handler.module';
+import { ExtFilesModule } from './_services/ext-files/ext-files.module';
 import { InitializeModule } from './_services/initialize/initialize.module';
 import { JobSectionsModule } from './_services/job-section/job-sections.module';
 import { LocationModule } from './_services/location/location.module';
@@ -59,6 +61,8 @@ import { MenuModule } from './_services/menu/menu.module';
 import { NetworkModule } from './_services/network/network.module';
 import { OrderItemsModule } from './_services/order-items/order-items.module';
 import { PersistenceModule } from './_services/persistence/persistence.module';
+import { PinTypesModule } from './_services/pin-types/pin-types.module';
+import { PinsModule } from './_services/pins/pins.module';
 import { PlaceholderParserModule } from './_services/placeholder-parser/placeholder-parser.module';
 import { PostProcessorModule } from './_services/post-processors/post-processor.module';
 import { PreferencesModule } from './_services/preferences/preferences.module';
@@ -73,6 +77,9 @@ import { JobDownloadModule } from './_services/servicejobs/job-download.module';
 import { ServicejobsModule } from './_services/servicejobs/servicejobs.module';
 import { StockModule } from './_services/stock/stock.module';
 import { SyncModule } from './_services/sync/sync.module';
+import { TagStatesModule } from './_services/tag-states/tag-states.module';
+import { TagTemplatesElementsModule } from './_services/tag-templates-elements/tag-templates-elements.module';
+import { TagTemplatesModule } from './_services/tag-templates/tag-templates.module';
 import { provideTexts } from './_services/texts/provide-texts';
 import { TourStopsModule } from './_services/tour-stop/tour-stops.module';
 import { TourModule } from './_services/tour/tour.module';
@@ -105,10 +112,12 @@ export const AREAS = [
   CredentialsModule,
   CustomerLanguageResolverModule,
   DataTasksModule,
+  DeficiencyTicketsModule,
   DynFormsModule,
   EmpJobMappingsModule,
   EmployeeModule,
   EquipmentsModule,
+  ExtFilesModule,
   InitializeModule,
   JobDownloadModule,
   JobSectionsModule,
@@ -122,6 +131,8 @@ export const AREAS = [
   NetworkModule,
   OrderItemsModule,
   PersistenceModule,
+  PinTypesModule,
+  PinsModule,
   PlaceholderParserModule,
   PostProcessorModule,
   PreferencesModule,
@@ -137,6 +148,9 @@ export const AREAS = [
   SharedModule,
   StockModule,
   SyncModule,
+  TagStatesModule,
+  TagTemplatesElementsModule,
+  TagTemplatesModule,
   TourModule,
   TourStopsModule,
   TranslationsModule,

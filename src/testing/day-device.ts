@@ -12,20 +12,27 @@ import { CargoItemsModule } from '../app/_services/cargo-items/cargo-items.modul
 import { CarsModule } from '../app/_services/cars/cars.module';
 import { ClientStateModule } from '../app/_services/client-state/client-state.module';
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
+import { DeficiencyTicketsModule } from '../app/_services/deficiency-ticket/deficiency-tickets.module';
 import { DynFormsModule } from '../app/_services/dyn-forms/dyn-forms.module';
 import { EmpJobMappingsModule } from '../app/_services/emp-job-mapping/emp-job-mappings.module';
 import { EmployeeModule } from '../app/_services/employee/employee.module';
+import { ExtFilesModule } from '../app/_services/ext-files/ext-files.module';
 import { JobSectionsModule } from '../app/_services/job-section/job-sections.module';
 import { LocationService } from '../app/_services/location/location.service';
 import { MaterialDemandInfosServiceModule } from '../app/_services/material-demand-infos/material-demand-infos-service.module';
 import { MaterialsModule } from '../app/_services/materials/materials.module';
 import { OrderItemsModule } from '../app/_services/order-items/order-items.module';
+import { PinTypesModule } from '../app/_services/pin-types/pin-types.module';
+import { PinsModule } from '../app/_services/pins/pins.module';
 import { PlaceholderParserModule } from '../app/_services/placeholder-parser/placeholder-parser.module';
 import { PreferencesModule } from '../app/_services/preferences/preferences.module';
 import { ReasonsModule } from '../app/_services/reasons/reasons.module';
 import { JobDownloadModule } from '../app/_services/servicejobs/job-download.module';
 import { ServicejobsModule } from '../app/_services/servicejobs/servicejobs.module';
 import { StockModule } from '../app/_services/stock/stock.module';
+import { TagStatesModule } from '../app/_services/tag-states/tag-states.module';
+import { TagTemplatesElementsModule } from '../app/_services/tag-templates-elements/tag-templates-elements.module';
+import { TagTemplatesModule } from '../app/_services/tag-templates/tag-templates.module';
 import { TourStopsModule } from '../app/_services/tour-stop/tour-stops.module';
 import { TourModule } from '../app/_services/tour/tour.module';
 import { WorktypesModule } from '../app/_services/worktypes/worktypes.module';
@@ -42,19 +49,26 @@ const AREAS = [
   CarsModule,
   ClientStateModule,
   CredentialsModule,
+  DeficiencyTicketsModule,
   DynFormsModule,
   EmpJobMappingsModule,
   EmployeeModule,
+  ExtFilesModule,
   JobDownloadModule,
   JobSectionsModule,
   MaterialDemandInfosServiceModule,
   MaterialsModule,
   OrderItemsModule,
+  PinTypesModule,
+  PinsModule,
   PlaceholderParserModule,
   PreferencesModule,
   ReasonsModule,
   ServicejobsModule,
   StockModule,
+  TagStatesModule,
+  TagTemplatesElementsModule,
+  TagTemplatesModule,
   TourModule,
   TourStopsModule,
   WorktypesModule,

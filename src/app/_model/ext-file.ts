@@ -35,11 +35,11 @@ export enum ExtFileDownloadStatus {
 }
 
 /** What only the device knows of a file. */
-export interface ExtFileDownload {
+export type ExtFileDownload = {
   downloadStatus?: ExtFileDownloadStatus;
   /** Names the last download of this file to the downloader. */
   downloadKey?: number | string;
-}
+};
 
 export type ExtFileDto = RecordIdentity &
   ExtFileDownload & {

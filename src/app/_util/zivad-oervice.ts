@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { TagStatesService } from '../_services/tag-states/tag-states.service';
 import { isArray, toText } from './functions/values';
 
@@ -12,7 +12,7 @@ interface FormValues {
 export class ZivadOervice {
   static readonly VALUE_PREFIX = '$';
 
-  constructor(@Optional() private readonly tagStates: TagStatesService | null) {}
+  constructor(private readonly tagStates: TagStatesService) {}
 
   /** "$name=value" or "$alltagsset"; undefined for a condition that is neither. */
   evaluate(condition: string, form?: FormValues): boolean | undefined {
@@ -21,7 +21,7 @@ export class ZivadOervice {
       if (!form || path === undefined || expected === undefined || rest.length) return false;
       return matches(form.valueAt(path), expected);
     }
-    if (condition === `${ZivadOervice.VALUE_PREFIX}alltagsset`) return this.tagStates?.allTagsSet() ?? false;
+    if (condition === `${ZivadOervice.VALUE_PREFIX}alltagsset`) return this.tagStates.allTagsSet();
     return undefined;
   }
 }

@@ -184,6 +184,17 @@ describe('OauthAuthenticationService', () => {
     expect(await restart()).toBe(false);
   });
 
+  it('signs out for good also while the app is still starting', async () => {
+    await device.signIn(backend);
+    await writesToEnd();
+    device.start();
+    authentication().logoutWithoutAlert();
+    await vi.waitFor(() => expect(authentication().finishedSetup()).toBeDefined());
+    await authentication().finishedSetup();
+    expect(isSignedIn()).toBe(false);
+    expect(await restart()).toBe(false);
+  });
+
   it('never shows the tokens to another identity server', async () => {
     await device.signIn(backend);
     const other = await start();

@@ -10,6 +10,7 @@ import { AppState } from '../../_platform/app-state/app-state';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { BranchesService } from '../branches/branches.service';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
 import { EmployeeService } from '../employee/employee.service';
 import { LocalDataService } from '../initialize/local-data.service';
@@ -39,6 +40,11 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     ['kez/Tour', (given, { tourId }) => this.tourService.getTourById(given ?? tourId)],
     ['kez/TourStop', (given, { tourStopId }) => this.tourStopsService.getTourStopById(given ?? tourStopId)],
     ['kez/Branch', (given, { branchId }) => this.branchesService.getBranchById(given ?? branchId)],
+    [
+      'kez/DeficiencyTicket',
+      (given, { deficiencyTicketId }) =>
+        this.ticketsService.getDeficiencyTicketById(given ?? deficiencyTicketId),
+    ],
   ]);
 
   constructor(
@@ -51,6 +57,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     private readonly servicejobs: ServicejobsService,
     private readonly tourService: TourService,
     private readonly tourStopsService: TourStopsService,
+    private readonly ticketsService: DeficiencyTicketsService,
     empJobMappingsService: EmpJobMappingsService,
     appState: AppState,
   ) {

@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { generateFormGroup, restoreFormData } from '../../_components/dyn-form/form-group';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
@@ -43,7 +43,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     private readonly parser: DynFormParserService,
     private readonly clientState: ClientStateService,
     private readonly badges: BadgesService,
-    @Optional() private readonly tickets: DeficiencyTicketsService | null,
+    private readonly tickets: DeficiencyTicketsService,
     servicejobs: ServicejobsService,
   ) {
     super(logger, dao);
@@ -255,7 +255,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   private currentTicket(): string | undefined {
     const id = this.state?.deficiencyTicketId;
     if (!id) return undefined;
-    const ticket = this.tickets?.getDeficiencyTicketById(id);
+    const ticket = this.tickets.getDeficiencyTicketById(id);
     if (!ticket) throw new Error(`The deficiency ticket ${id.kezId ?? id.secondaryId} is not on the device`);
     const { entityCreatedDeviceToken, entityCreatedLocalDeviceId } = ticket;
     return `${entityCreatedDeviceToken}_${entityCreatedLocalDeviceId}`;

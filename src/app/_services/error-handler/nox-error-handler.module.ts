@@ -1,6 +1,7 @@
 import { NgModule, Type } from '@angular/core';
 import { FormFieldErrorHandler } from '../../_components/dyn-form/form-field-error-handler';
 import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-handler';
+import { ExtFileErrorErrorHandler } from '../ext-files/ext-file-error-error-handler';
 import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
@@ -10,6 +11,7 @@ import { RestErrorHandler } from './rest-error-handler';
 /** In the order in which they are asked: the first that answers wins. */
 const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   LocationErrorHandler,
+  ExtFileErrorErrorHandler,
   FormFieldErrorHandler,
   RestErrorHandler,
   ImageErrorHandler,

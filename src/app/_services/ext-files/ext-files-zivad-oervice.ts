@@ -94,7 +94,10 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
         onProgress: () => this.inBackground(() => this.markRunning(extFile)),
         onEnd: (isFinished) => this.inBackground(() => this.settleDownload(extFile, isFinished)),
       })
-      .catch((error: unknown) => this.logger.error(this.serviceName, '- Downloader Error', error));
+      .catch((error: unknown) => {
+        this.logger.error(this.serviceName, '- Downloader Error', error);
+        return undefined;
+      });
     await this.setState(extFile, downloadKey ? STATUS.DOWNLOADING : STATUS.FAILED_DOWNLOAD, downloadKey);
   }
 

@@ -12,7 +12,8 @@ import type { Resetable } from '../reset/resetable';
 export const FOLDER_DATAFILES = 'datafiles';
 /** Downloaded documents. */
 export const FOLDER_EXTFILES = 'extFiles';
-const FOLDER_TEMP = 'temp';
+/** Downloads that are looked at once. */
+export const FOLDER_TEMP = 'temp';
 
 /** The message of a failure that means a missing file; callers compare it. */
 export const FILE_NOT_FOUND_ERR = 'File does not exist';

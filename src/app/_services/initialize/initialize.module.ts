@@ -11,10 +11,12 @@ import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types
 import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { DeficiencyTicketsZivadOervice } from '../deficiency-ticket/deficiency-tickets-zivad-oervice';
 import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { ExtFilesZivadOervice } from '../ext-files/ext-files-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
@@ -22,6 +24,8 @@ import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/materi
 import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
+import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
+import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
@@ -30,6 +34,7 @@ import { RequiredUserActionsZivadOervice } from '../required-user-actions/requir
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { StockZivadOervice } from '../stock/stock-zivad-oervice';
 import { SyncService } from '../sync/sync.service';
+import { TagTemplatesElementsZivadOervice } from '../tag-templates-elements/tag-templates-elements-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
@@ -58,11 +63,15 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   DynFormsZivadOervice,
   EmpJobMappingsZivadOervice,
   EquipmentsZivadOervice,
+  ExtFilesZivadOervice,
   JobSectionsZivadOervice,
   MaskDefinitionZivadOervice,
   MaterialsZivadOervice,
   RemoteMenuService,
   OrderItemsZivadOervice,
+  PinTypesZivadOervice,
+  PinsZivadOervice,
+  DeficiencyTicketsZivadOervice,
   ProcessStepsZivadOervice,
   ReasonsZivadOervice,
   CachedFifoRemoteActionService,
@@ -70,6 +79,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   TourZivadOervice,
   TourStopsZivadOervice,
   WorktypesZivadOervice,
+  TagTemplatesElementsZivadOervice,
   SyncService,
   PreferencesZivadOervice,
   RequiredUserActionsZivadOervice,

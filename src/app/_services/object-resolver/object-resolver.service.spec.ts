@@ -6,6 +6,7 @@ import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { BranchesModule } from '../branches/branches.module';
 import { CarsModule } from '../cars/cars.module';
 import { APILevel } from '../communication/api-level';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { JobSectionsService } from '../job-section/job-sections.service';
 import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
 import { MaterialsService } from '../materials/materials.service';
@@ -25,6 +26,7 @@ describe('ObjectResolverService', () => {
           ServicejobsService,
           TourService,
           JobSectionsService,
+          DeficiencyTicketsService,
           MaterialsService,
           MaterialDemandInfosService,
         ].map((provide) => ({

@@ -6,6 +6,7 @@ import type { ObjectResolver } from '../../_util/functions/label-format';
 import { NLSTranslatePipe } from '../../_util/nls-translate.pipe';
 import { BranchesService } from '../branches/branches.service';
 import { CarsService } from '../cars/cars.service';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { JobSectionsService } from '../job-section/job-sections.service';
 import { LoggingService } from '../logging/logging.service';
 import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
@@ -26,6 +27,7 @@ export class ObjectResolverService implements ObjectResolver {
     ['kez/Tour', (id) => this.tourService.getTourById(id)],
     ['kez/Material', (id) => this.materialsService.getMaterialById(id)],
     ['kez/JobSection', (id) => this.jobSectionsService.getJobSectionById(id)],
+    ['kez/DeficiencyTicket', (id) => this.ticketsService.getDeficiencyTicketById(id)],
     ['kez/Car', (id) => this.carsService.getCarById(id)],
     ['kez/MaterialDelivery', (id) => this.materialDemandInfosService.getMaterialDeliveryById(id)],
     ['kez/MaterialDemand', (id) => this.materialDemandInfosService.getMaterialDemandById(id)],
@@ -42,6 +44,7 @@ export class ObjectResolverService implements ObjectResolver {
     private readonly jobSectionsService: JobSectionsService,
     private readonly materialsService: MaterialsService,
     private readonly materialDemandInfosService: MaterialDemandInfosService,
+    private readonly ticketsService: DeficiencyTicketsService,
   ) {
     this.nlsPipe = new NLSTranslatePipe(translate);
   }

@@ -17,6 +17,10 @@ import {
 } from '../cargo-items/cargo-item-db-table-definitions';
 import { CarDbTableDefinition } from '../cars/car-db-table-definition';
 import {
+  DeficiencyTicketDbTableDefinition,
+  LocalDeficiencyTicketDbTableDefinition,
+} from '../deficiency-ticket/deficiency-ticket-db-table-definitions';
+import {
   DynFormDataDbTableDefinition,
   DynFormDbTableDefinition,
 } from '../dyn-forms/dyn-form-db-table-definitions';
@@ -28,6 +32,7 @@ import {
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
 } from '../equipments/equipment-db-table-definitions';
+import { ExtFileDbTableDefinition } from '../ext-files/ext-file-db-table-definition';
 import { JobSectionDbTableDefinition } from '../job-section/job-section-db-table-definition';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import {
@@ -40,6 +45,11 @@ import {
   OrderItemDbTableDefinition,
   LocalOrderItemDbTableDefinition,
 } from '../order-items/order-item-db-table-definitions';
+import {
+  LocalPinTypeDbTableDefinition,
+  PinTypeDbTableDefinition,
+} from '../pin-types/pin-type-db-table-definitions';
+import { LocalPinDbTableDefinition, PinDbTableDefinition } from '../pins/pin-db-table-definitions';
 import { ReasonDbTableDefinition } from '../reasons/reason-db-table-definition';
 import { RemoteActionDbTableDefinition } from '../remote-action/remote-action-db-table-definition';
 import { TransmittedRemoteActionDbTableDefinition } from '../remote-action/transmitted-remote-action-db-table-definition';
@@ -47,6 +57,8 @@ import {
   LocalServicejobDbTableDefinition,
   ServicejobDbTableDefinition,
 } from '../servicejobs/servicejob-db-table-definitions';
+import { TagTemplatesElementDbTableDefinition } from '../tag-templates-elements/tag-templates-element-db-table-definition';
+import { TagTemplateDbTableDefinition } from '../tag-templates/tag-template-db-table-definition';
 import { TourStopDbTableDefinition } from '../tour-stop/tour-stop-db-table-definition';
 import { TourDbTableDefinition } from '../tour/tour-db-table-definition';
 import { CommittedKeyValueDbTableDefinition } from './committed-key-value-db-table-definition';
@@ -73,17 +85,26 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   TeamEmployeeDbTableDefinition,
   EquipmentDbTableDefinition,
   LocalEquipmentDbTableDefinition,
+  ExtFileDbTableDefinition,
   JobSectionDbTableDefinition,
   MaterialDbTableDefinition,
   OrderItemDbTableDefinition,
   LocalOrderItemDbTableDefinition,
+  PinTypeDbTableDefinition,
+  LocalPinTypeDbTableDefinition,
+  PinDbTableDefinition,
+  LocalPinDbTableDefinition,
   ReasonDbTableDefinition,
   RemoteActionDbTableDefinition,
   TransmittedRemoteActionDbTableDefinition,
   ServicejobDbTableDefinition,
   LocalServicejobDbTableDefinition,
+  TagTemplateDbTableDefinition,
+  TagTemplatesElementDbTableDefinition,
   TourDbTableDefinition,
   TourStopDbTableDefinition,
+  DeficiencyTicketDbTableDefinition,
+  LocalDeficiencyTicketDbTableDefinition,
   MaterialDemandDbTableDefinition,
   MaterialDemandPositionDbTableDefinition,
   MaterialDeliveriesDbTableDefinition,

@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { Branch } from '../../_model/branch';
 import type { Car } from '../../_model/car';
 import type { ClientState } from '../../_model/client-state';
@@ -47,7 +47,7 @@ export class CurrentObjects {
     private readonly branches: BranchesService,
     private readonly cars: CarsService,
     private readonly employees: EmployeeService,
-    @Optional() private readonly tickets: DeficiencyTicketsService | null,
+    private readonly tickets: DeficiencyTicketsService,
   ) {}
 
   get state(): ClientState | undefined {
@@ -67,7 +67,7 @@ export class CurrentObjects {
   }
 
   get deficiencyTicket(): DeficiencyTicket | undefined {
-    return this.tickets?.getDeficiencyTicketById(this.state?.deficiencyTicketId);
+    return this.tickets.getDeficiencyTicketById(this.state?.deficiencyTicketId);
   }
 
   /** For "kez/ServiceJob" and "kez/Branch" also where the user travels to. */

@@ -11,10 +11,12 @@ import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsZivadOervice } from '../credentials/credentials-zivad-oervice';
+import { DeficiencyTicketsZivadOervice } from '../deficiency-ticket/deficiency-tickets-zivad-oervice';
 import { DynFormsZivadOervice } from '../dyn-forms/dyn-forms-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { ExtFilesZivadOervice } from '../ext-files/ext-files-zivad-oervice';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { LocalStatusService } from '../local-status/local-status.service';
@@ -24,6 +26,8 @@ import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/materi
 import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
+import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
+import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
@@ -54,16 +58,20 @@ const RESET_SERVICES: Type<Resetable>[] = [
   EmpJobMappingsZivadOervice,
   EmployeeZivadOervice,
   EquipmentsZivadOervice,
+  ExtFilesZivadOervice,
   JobSectionsZivadOervice,
   MaskDefinitionZivadOervice,
   RemoteMenuService,
   ProcessStepsZivadOervice,
+  PinsZivadOervice,
+  PinTypesZivadOervice,
   CachedFifoRemoteActionService,
   ResourceManagerZivadOervice,
   ServicejobsZivadOervice,
   StockZivadOervice,
   TourZivadOervice,
   TourStopsZivadOervice,
+  DeficiencyTicketsZivadOervice,
   WorktypesZivadOervice,
   BadgesZivadOervice,
   MaterialsZivadOervice,

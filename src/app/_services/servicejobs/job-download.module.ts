@@ -10,6 +10,8 @@ import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervi
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
 import type { DbTarget } from '../persistence/db-target';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
+import { TagTemplatesElementsZivadOervice } from '../tag-templates-elements/tag-templates-elements-zivad-oervice';
+import { TagTemplatesZivadOervice } from '../tag-templates/tag-templates-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { JobDownloadMember } from './job-download-member';
@@ -63,6 +65,12 @@ const MEMBERS: readonly Provider[] = [
     JobSectionsZivadOervice,
     (service, records, within) => service.updateJobSections(records, within),
     { endsAt: APILevel.DEDICATED_JOBSECTIONS },
+  ),
+  member('tagtemplates', TagTemplatesZivadOervice, (service, records, within) =>
+    service.updateTagTemplates(records, within),
+  ),
+  member('tagtemplateselements', TagTemplatesElementsZivadOervice, (service, records, within) =>
+    service.updateTagTemplatesElements(records, within),
   ),
 ];
 

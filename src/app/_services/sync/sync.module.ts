@@ -6,15 +6,20 @@ import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oerv
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
+import { DeficiencyTicketsZivadOervice } from '../deficiency-ticket/deficiency-tickets-zivad-oervice';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
+import { ExtFilesZivadOervice } from '../ext-files/ext-files-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
+import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
+import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
 import { JobDownloadService } from '../servicejobs/job-download.service';
+import { TagStatesZivadOervice } from '../tag-states/tag-states-zivad-oervice';
 import { TranslationsZivadOervice } from '../translations/translations-zivad-oervice';
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { Syncable } from './syncable';
@@ -38,10 +43,15 @@ const SYNCED_SERVICES: Type<Syncable>[] = [
   CargoItemTypesZivadOervice,
   JobDownloadService,
   EquipmentsZivadOervice,
+  PinTypesZivadOervice,
+  PinsZivadOervice,
+  DeficiencyTicketsZivadOervice,
+  TagStatesZivadOervice,
   RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   JobSectionsZivadOervice,
   MaterialDemandInfosZivadOervice,
+  ExtFilesZivadOervice,
 ];
 
 @NgModule({

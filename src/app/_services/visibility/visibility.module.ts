@@ -1,5 +1,6 @@
 import { NgModule, Type } from '@angular/core';
 import { AlwaysVisibilityService } from './rules/always.visibility-rule';
+import { BranchHasPhotodocuPhotos } from './rules/branch-has-photodocu-photos.visibility-rule';
 import { CanDoRestingVisibilityService } from './rules/can-do-resting-break.visibility-rule';
 import { CanDoSteeringBreakVisibilityService } from './rules/can-do-steering-break.visibility-rule';
 import { HasActiveTourVisibilityService } from './rules/has-active-tour.visibility-rule';
@@ -25,6 +26,7 @@ const VISIBILITY_RULES: Type<VisibilityRuleService>[] = [
   HasActiveTourVisibilityService,
   HasNoActiveTourVisibilityService,
   HasVIPOnTourVisibilityService,
+  BranchHasPhotodocuPhotos,
   NeedsAppGPSVisibilityService,
   IsPassengerVisibilityService,
   IsNotPassengerVisibilityService,
