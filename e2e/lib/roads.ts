@@ -51,3 +51,10 @@ export async function synchronise(page: Page): Promise<void> {
   await page.getByText('Synchronize').click();
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
 }
+
+/** Through the wizard with the values that its screens come with. */
+export async function sendWithoutEntries(page: Page): Promise<void> {
+  const button = page.getByRole('button', { name: /^(Next|Send)$/ });
+  while ((await button.innerText()) !== 'Send') await button.click();
+  await button.click();
+}

@@ -23,7 +23,13 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'branch-detail/:id', loadComponent: notFoundPage },
   { path: 'deficiency-ticket-detail', loadComponent: notFoundPage },
   { path: 'deficiency-ticket-detail/:id', loadComponent: notFoundPage },
-  { path: 'remote-action', loadComponent: notFoundPage },
+  {
+    path: 'remote-action',
+    loadComponent: () =>
+      import('../_pages/generic-remote-action/generic-remote-action.page').then(
+        (module) => module.GenericRemoteActionPage,
+      ),
+  },
   { path: 'navigate-to', loadComponent: notFoundPage },
   {
     path: 'dyn-form',

@@ -8,6 +8,7 @@ import { HardResetActionHandler } from './handlers/hard-reset.action-handler';
 import { LogoutActionHandler } from './handlers/logout.action-handler';
 import { ReinitActionHandler } from './handlers/reinit.action-handler';
 import { ResetActionHandler } from './handlers/reset.action-handler';
+import { StartOfWorkActionHandler } from './handlers/start-of-work.action-handler';
 import { SyncActionHandler } from './handlers/sync.action-handler';
 import { UpdateACUKeyActionHandler } from './handlers/update-acu-key.action-handler';
 
@@ -21,6 +22,7 @@ const ACTION_HANDLERS: Type<ActionHandler>[] = [
   ReinitActionHandler,
   ClearLogActionHandler,
   UpdateACUKeyActionHandler,
+  StartOfWorkActionHandler,
 ];
 
 @NgModule({

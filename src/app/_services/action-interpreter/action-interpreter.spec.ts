@@ -18,6 +18,7 @@ import { InitializeService } from '../initialize/initialize.service';
 import { LoadingPresenter } from '../loading/loading-presenter';
 import { DynFormsService } from '../dyn-forms/dyn-forms.service';
 import { LoggingService } from '../logging/logging.service';
+import { PageBuilderContext } from '../remote-action-builder/page-builder-context';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ResetterService } from '../reset/resetter.service';
 import { SyncService } from '../sync/sync.service';
@@ -86,6 +87,7 @@ describe('the action interpreter', () => {
           },
         },
         { provide: InitializeService, useValue: {} },
+        { provide: PageBuilderContext, useValue: {} },
         { provide: ResetterService, useValue: {} },
         {
           provide: SyncService,

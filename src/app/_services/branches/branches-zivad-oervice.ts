@@ -41,12 +41,13 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
     }
   }
 
-  async updateBranch(branch: Branch): Promise<void> {
-    await this.loaded();
+  async updateBranch(branch: Branch, within?: DbTarget): Promise<void> {
+    if (!within) await this.loaded();
     if (!this.branches$.value.some(({ id }) => KEZObject.equals(id, branch.id))) return;
-    await this.dao.save([branch]);
-    await this.publishChange((before) =>
-      before.map((known) => (KEZObject.equals(known.id, branch.id) ? branch : known)),
+    await this.dao.save([branch], within);
+    await this.publishChange(
+      (before) => before.map((known) => (KEZObject.equals(known.id, branch.id) ? branch : known)),
+      within,
     );
   }
 }

@@ -12,7 +12,7 @@ export abstract class BranchesService {
   /** Takes over branches that another download delivered. */
   abstract updateBranches(branchesDto: ServerRecordOf<Branch>[], within?: DbTarget): Promise<void>;
   /** Saves a branch that was changed on this device. */
-  abstract updateBranch(branch: Branch): Promise<void>;
+  abstract updateBranch(branch: Branch, within?: DbTarget): Promise<void>;
   abstract presync(): Promise<void>;
   abstract postsync(): Promise<void>;
 }

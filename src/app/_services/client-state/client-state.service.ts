@@ -4,6 +4,7 @@ import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { PlaceRecord, PlaceType } from '../../_model/place';
 import type { InitializeStatus } from '../initialize/initialize-aware';
+import type { DbTarget } from '../persistence/db-target';
 
 type MaybeId = KEZObjectId | undefined;
 
@@ -27,6 +28,12 @@ export abstract class ClientStateService {
     targetRef: string | undefined,
     id: KEZObjectId | undefined,
   ): KEZObject | undefined;
+
+  /**
+   * The changes that `work` makes are stored with the transaction, and taken back with it: for what the server learns
+   * by a request of the same transaction.
+   */
+  abstract changeWithin(transaction: DbTarget, work: () => Promise<void>): Promise<void>;
 
   abstract startWorking(): Promise<void>;
   /** Suspends the current job. */

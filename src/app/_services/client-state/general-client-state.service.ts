@@ -15,7 +15,8 @@ import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.servi
 import { EmployeeService } from '../employee/employee.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
+import type { DbTarget } from '../persistence/db-target';
 import { PreferencesService } from '../preferences/preferences.service';
 import { Resetable } from '../reset/resetable';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
@@ -34,6 +35,9 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   readonly theState = new BehaviorSubject<ClientState | undefined>(undefined);
   readonly tabBarEnabled$ = new BehaviorSubject(true);
 
+  private transaction: DbTarget | undefined;
+  private statusChange = Promise.resolve();
+
   private readonly objectsOfForms = new Map<string | undefined, CurrentObject>([
     ['kez/ServiceJob', (given, state) => this.servicejobs.getServiceJobById(given ?? state.serviceJobId)],
     ['kez/Employee', () => this.employeeService.me$.value],
@@ -49,7 +53,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
 
   constructor(
     logger: LoggingService,
-    private readonly storage: KeyValuePersistenceService,
+    private readonly storage: CommittedKeyValuesService,
     private readonly appParameterService: AppParameterService,
     private readonly preferencesService: PreferencesService,
     private readonly employeeService: EmployeeService,
@@ -62,9 +66,9 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     appState: AppState,
   ) {
     super(logger);
-    appParameterService.appParameters$.subscribe(() => this.unattended(this.beginDay()));
-    appState.changes$.pipe(filter(Boolean)).subscribe(() => this.unattended(this.beginDay()));
-    empJobMappingsService.crewLeader$.subscribe((id) => this.unattended(this.setCurrentTeamLeader(id)));
+    appParameterService.appParameters$.subscribe(() => void this.unattended(this.beginDay()));
+    appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.unattended(this.beginDay()));
+    empJobMappingsService.crewLeader$.subscribe((id) => void this.unattended(this.setCurrentTeamLeader(id)));
     servicejobs.whenTakenOver((old, taken) => this.followJob(old, taken));
   }
 
@@ -80,6 +84,24 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     const state = this.theState.value;
     const given = id?.objRef === targetRef ? id : undefined;
     return state && this.objectsOfForms.get(targetRef)?.(given, state);
+  }
+
+  async changeWithin(transaction: DbTarget, work: () => Promise<void>): Promise<void> {
+    const state = this.theState.value;
+    if (!state) throw new Error('The working state is not loaded');
+    const before = { ...state };
+    transaction.afterRollback(() => {
+      for (const member of Object.keys(state)) Reflect.deleteProperty(state, member);
+      this.theState.next(Object.assign(state, before));
+    });
+    this.transaction = transaction;
+    try {
+      await work();
+      await this.statusChange;
+    } finally {
+      this.transaction = undefined;
+    }
+    await this.storage.store(STATE_KEY, state, transaction);
   }
 
   startWorking(): Promise<void> {
@@ -374,16 +396,21 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   }
 
   private async save(): Promise<void> {
+    // `changeWithin` stores the state at its end.
+    if (this.transaction) return;
     await this.storage.store(STATE_KEY, this.theState.value);
   }
 
   /** The working state does not depend on it. */
   private setStatusOfJob(status: ServicejobStatus): void {
-    this.unattended(this.servicejobs.updateStatusOfServicejob(this.theState.value?.serviceJobId, status));
+    const id = this.theState.value?.serviceJobId;
+    this.statusChange = this.unattended(
+      this.servicejobs.updateStatusOfServicejob(id, status, this.transaction),
+    );
   }
 
-  private unattended(work: Promise<void>): void {
-    work.catch((error: unknown) => this.logger.error(this.serviceName, '- a change got lost', error));
+  private unattended(work: Promise<void>): Promise<void> {
+    return work.catch((error: unknown) => this.logger.error(this.serviceName, '- a change got lost', error));
   }
 }
 

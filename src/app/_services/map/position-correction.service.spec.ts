@@ -7,17 +7,22 @@ import { Servicejob } from '../../_model/servicejob';
 import type { AlertService } from '../alert/alert.service';
 import type { AppService } from '../app/app.service';
 import type { BranchesService } from '../branches/branches.service';
+import type { ClientStateService } from '../client-state/client-state.service';
 import type { Credentials } from '../credentials/credentials.service';
 import type { KezErrorHandler } from '../error-handler/kez-error-handler';
 import type { LoadingService } from '../loading/loading.service';
 import type { DevicePosition, LocationService } from '../location/location.service';
+import type { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
+import { RemoteActionSender } from '../remote-action-builder/remote-action-sender';
 import type { RemoteActionClock } from '../remote-action/remote-action-clock';
 import type { RemoteActionService } from '../remote-action/remote-action.service';
 import type { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { PositionCorrectionService } from './position-correction.service';
 
 const HERE = { latitude: 47.5, longitude: 7.6, accuracy: 5, timestamp: 1000 } as DevicePosition;
+const transaction = { afterRollback: () => {} } as unknown as DbTarget;
 const POSITION = { latitude: '47.5', longitude: '7.6', accuracy: '5', loctstamp: '1000' };
 
 describe('PositionCorrectionService', () => {
@@ -35,7 +40,11 @@ describe('PositionCorrectionService', () => {
         { next: async () => 77 } as RemoteActionClock,
         new SilentLogger(),
       ),
-      { sendRemoteAction: async (action) => void queued.push(action) } as RemoteActionService,
+      new RemoteActionSender(
+        { transaction: (work) => work(transaction) } as DbPersistenceService,
+        { changeWithin: (_, work) => work() } as ClientStateService,
+        { sendRemoteAction: async (action) => void queued.push(action) } as RemoteActionService,
+      ),
       {
         showLoading: async () => void indicator.push('shown'),
         dismissLoading: async () => void indicator.push('gone'),

@@ -9,7 +9,7 @@ import { underIndicator } from '../loading/under-indicator';
 import { LocationService } from '../location/location.service';
 import { UpdatePositionRemoteActionBuilder } from '../remote-action-builder/builders/update-position.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
-import { RemoteActionService } from '../remote-action/remote-action.service';
+import { RemoteActionSender } from '../remote-action-builder/remote-action-sender';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { loadedText } from '../texts/texts';
 import type { PlacedObject } from './map-object';
@@ -24,7 +24,7 @@ export class PositionCorrectionService {
 
   constructor(
     private readonly context: RemoteActionBuilderContext,
-    private readonly remoteActionService: RemoteActionService,
+    private readonly sender: RemoteActionSender,
     loadingService: LoadingService,
     errorHandler: KezErrorHandler,
     private readonly alertService: AlertService,
@@ -57,6 +57,6 @@ export class PositionCorrectionService {
 
   private async queueCorrection(object: PlacedObject, latitude: number, longitude: number): Promise<void> {
     const builder = new UpdatePositionRemoteActionBuilder(this.context, this, object, latitude, longitude);
-    await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction());
+    await this.sender.send(builder);
   }
 }

@@ -42,6 +42,8 @@ export class DbConnection implements DbTarget {
     publish();
   }
 
+  afterRollback(): void {}
+
   /**
    * Commits what the work writes through the transaction that it is given, or takes it back when the work or the
    * commit fails. All other statements wait for its end, also those that the work itself runs elsewhere.
@@ -59,6 +61,7 @@ export class DbConnection implements DbTarget {
         await this.connection
           .rollbackTransaction()
           .catch((failure: unknown) => console.warn('- transaction not rolled back', failure));
+        transaction.takeBack();
         throw error;
       }
       transaction.publish();

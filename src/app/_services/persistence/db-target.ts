@@ -9,4 +9,6 @@ export interface DbTarget {
   runEach(queries: readonly DbQuery[]): Promise<void>;
   /** At once, or when the transaction is committed: for what the app shows of its stored data. */
   afterCommit(publish: () => void): void;
+  /** For what is in memory before it is stored. Never called outside of a transaction. */
+  afterRollback(takeBack: () => void): void;
 }

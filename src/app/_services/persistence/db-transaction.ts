@@ -10,6 +10,7 @@ const PATIENCE = 10;
 export class DbTransaction implements DbTarget {
   private readonly turns = new Mutex();
   private readonly publications: (() => void)[] = [];
+  private readonly corrections: (() => void)[] = [];
   private hasEnded = false;
   private idleSeconds = 0;
 
@@ -29,6 +30,10 @@ export class DbTransaction implements DbTarget {
 
   afterCommit(publish: () => void): void {
     this.publications.push(publish);
+  }
+
+  afterRollback(takeBack: () => void): void {
+    this.corrections.unshift(takeBack);
   }
 
   /**
@@ -57,12 +62,12 @@ export class DbTransaction implements DbTarget {
   }
 
   publish(): void {
-    for (const publish of this.publications)
-      try {
-        publish();
-      } catch (error) {
-        console.error('- could not publish what was stored', error);
-      }
+    callEach(this.publications);
+  }
+
+  /** The latest change first. */
+  takeBack(): void {
+    callEach(this.corrections);
   }
 
   private enqueue<T>(run: () => Promise<T>): Promise<T> {
@@ -72,4 +77,13 @@ export class DbTransaction implements DbTarget {
       return run();
     });
   }
+}
+
+function callEach(followUps: readonly (() => void)[]): void {
+  for (const followUp of followUps)
+    try {
+      followUp();
+    } catch (error) {
+      console.error('- could not show what a transaction changed', error);
+    }
 }

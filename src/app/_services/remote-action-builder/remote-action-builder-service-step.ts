@@ -1,7 +1,9 @@
+import type { DbTarget } from '../persistence/db-target';
 import type { RemoteActionDataValue } from './remote-action-data-value';
 
 /** Adds to a request what the device knows, without asking the user. */
 export interface RemoteActionBuilderServiceStep {
-  /** A rejection ends the building of the request. */
   getDataValues(): Promise<RemoteActionDataValue[]>;
+  /** Part of the transaction that queues the request: for what one request only may tell. */
+  useUp?(within: DbTarget): Promise<void>;
 }

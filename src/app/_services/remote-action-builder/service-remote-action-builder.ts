@@ -1,36 +1,19 @@
-import { RemoteAction, type RemoteActionData } from '../../_model/remote-action';
+import {
+  GenericRemoteActionBuilder,
+  type InitialRemoteAction,
+  type PostGenerate,
+} from './generic-remote-action-builder';
 import type { RemoteActionBuilderContext } from './remote-action-builder-context';
 import type { RemoteActionBuilderServiceStep } from './remote-action-builder-service-step';
-import { mergeDataValues, type RemoteActionDataValue } from './remote-action-data-value';
-import { ActionKeyRemoteActionBuilderServiceStep } from './steps/action-key.service-step';
-import { TimestampRemoteActionBuilderServiceStep } from './steps/timestamp.service-step';
 
-/** Builds one request without asking the user anything. The caller sends it. */
-export class ServiceRemoteActionBuilder {
-  private readonly remoteAction: RemoteAction;
-  private readonly data: RemoteActionData;
-  private readonly serviceSteps: readonly RemoteActionBuilderServiceStep[];
-
+/** Builds one request without asking the user anything. */
+export class ServiceRemoteActionBuilder extends GenericRemoteActionBuilder {
   constructor(
     context: RemoteActionBuilderContext,
-    init: Partial<RemoteAction> & { endpoint: string; data: RemoteActionData },
+    init: InitialRemoteAction,
     serviceSteps: readonly RemoteActionBuilderServiceStep[] = [],
-    /** Changes on the device what the request tells the server. */
-    private readonly postGenerateRemoteAction: () => Promise<void> = async () => {},
+    postGenerateRemoteAction?: PostGenerate,
   ) {
-    this.remoteAction = new RemoteAction(init);
-    this.data = init.data;
-    this.serviceSteps = [
-      ...serviceSteps,
-      new ActionKeyRemoteActionBuilderServiceStep(context),
-      new TimestampRemoteActionBuilderServiceStep(),
-    ];
-  }
-
-  async generateRemoteAction(dataValues: readonly RemoteActionDataValue[] = []): Promise<RemoteAction> {
-    mergeDataValues(this.data, dataValues);
-    for (const step of this.serviceSteps) mergeDataValues(this.data, await step.getDataValues());
-    await this.postGenerateRemoteAction();
-    return this.remoteAction;
+    super(context, init, { serviceSteps, postGenerateRemoteAction });
   }
 }

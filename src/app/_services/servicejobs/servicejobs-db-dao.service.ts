@@ -7,8 +7,8 @@ import type { RecordClass } from '../data/record-class';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
 import { RecordTables } from '../data/record-tables';
 import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from '../local-status/local-status.service';
-import type { DbTarget } from '../persistence/db-target';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
+import type { DbTarget } from '../persistence/db-target';
 import {
   LocalServicejobDbTableDefinition,
   ServicejobDbTableDefinition,

@@ -74,13 +74,21 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     });
   }
 
-  async updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void> {
+  async updateStatusOfServicejob(
+    id: KEZObjectId | undefined,
+    status: ServicejobStatus,
+    within?: DbTarget,
+  ): Promise<void> {
     if (!id) return;
     await this.changeRecords(() => {
       const jobs = this.servicejobs$.value.filter((job) => KEZObject.equals(job.id, id));
-      for (const job of jobs) job.status = status;
+      for (const job of jobs) {
+        const before = job.status;
+        within?.afterRollback(() => (job.status = before));
+        job.status = status;
+      }
       return jobs;
-    });
+    }, within);
   }
 
   async updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {

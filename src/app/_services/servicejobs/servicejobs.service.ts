@@ -32,7 +32,11 @@ export abstract class ServicejobsService {
 
   /** @throws when the request for it could not be queued */
   abstract createServicejob(dto: ServicejobCreateDto): Promise<void>;
-  abstract updateStatusOfServicejob(id: KEZObjectId | undefined, status: ServicejobStatus): Promise<void>;
+  abstract updateStatusOfServicejob(
+    id: KEZObjectId | undefined,
+    status: ServicejobStatus,
+    within?: DbTarget,
+  ): Promise<void>;
   /** Saves a job that was changed on this device. */
   abstract updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void>;
   abstract updateServicejobs(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;
@@ -48,7 +52,7 @@ export abstract class ServicejobsService {
    */
   abstract whenTakenOver(follow: FollowJob): void;
 
-  /** A form says so. The next request about the job asks for this mark and takes it back. */
+  /** A form says so. The next request about the job that is queued takes this mark along and back. */
   abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
   abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
   /** As above, for the request that ends the work at a tour stop. */

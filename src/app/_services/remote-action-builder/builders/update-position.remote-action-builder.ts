@@ -36,13 +36,16 @@ export class UpdatePositionRemoteActionBuilder extends ServiceRemoteActionBuilde
         longLabelTranslate: false,
       },
       [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
-      async () => {
+      async (_data, _action, within) => {
+        const { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual } = object;
+        const before = { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual };
+        within.afterRollback(() => Object.assign(object, before));
         object.validlatitude = latitude;
         object.validlongitude = longitude;
         object.geodataisaddresspreciseormanual = true;
         object.geodataismanual = true;
-        if (object instanceof Branch) await branchesService.updateBranch(object);
-        else await servicejobsService.updateServicejob(object);
+        if (object instanceof Branch) await branchesService.updateBranch(object, within);
+        else await servicejobsService.updateServicejob(object, within);
       },
     );
   }

@@ -2,6 +2,7 @@ import type { ClientStateService } from '../../client-state/client-state.service
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import type { RemoteActionDataValue } from '../remote-action-data-value';
 
+/** The part of the job in which the user works. */
 export class JobSectionIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
   constructor(private readonly clientStateService: ClientStateService) {}
 

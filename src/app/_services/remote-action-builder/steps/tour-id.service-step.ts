@@ -6,7 +6,7 @@ export class TourIdRemoteActionBuilderServiceStep implements RemoteActionBuilder
   constructor(private readonly clientStateService: ClientStateService) {}
 
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    const tourId = this.clientStateService.theState.value?.tourId;
-    return tourId ? [{ key: 'tourkezid', value: tourId.kezId }] : [];
+    const tour = this.clientStateService.theState.value?.tourId;
+    return tour ? [{ key: 'tourkezid', value: tour.kezId }] : [];
   }
 }

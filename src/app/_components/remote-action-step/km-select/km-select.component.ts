@@ -1,0 +1,19 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { RemoteActionStepComponent } from '../remote-action-step.component';
+import { StepFormComponent } from '../step-form.component';
+
+@Component({
+  selector: 'app-km-select',
+  template: `<app-step-form [step]="this" />`,
+  imports: [StepFormComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class KmSelectComponent extends RemoteActionStepComponent {
+  isDepart = false;
+  isArrive = false;
+
+  async getDataValues(): Promise<RemoteActionDataValue[]> {
+    return [];
+  }
+}

@@ -1,0 +1,16 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { RemoteActionStepComponent } from '../remote-action-step.component';
+import { StepFormComponent } from '../step-form.component';
+
+@Component({
+  selector: 'app-mileage',
+  template: `<app-step-form [step]="this" />`,
+  imports: [StepFormComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MileageComponent extends RemoteActionStepComponent {
+  async getDataValues(): Promise<RemoteActionDataValue[]> {
+    return [];
+  }
+}

@@ -1,0 +1,137 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ComponentRef,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PageHeader } from '../../_components/page-header/page-header.component';
+import type {
+  RemoteActionStepComponent,
+  RemoteActionStepNavigation,
+} from '../../_components/remote-action-step/remote-action-step.component';
+import { errorDetails, messageOf } from '../../_util/functions/error-details';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
+import { RemoteActionBuilderService } from '../../_services/remote-action-builder/remote-action-builder.service';
+import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
+import { loadedText } from '../../_services/texts/texts';
+import { KEZComponent } from '../../_util/kez-component';
+import { GenericRemoteActionDirective } from './generic-remote-action.directive';
+
+const NAME = 'GenericRemoteActionPage';
+
+/** The wizard: shows the screens of a builder one after the other and sends what it has built. */
+@Component({
+  selector: 'app-generic-remote-action',
+  templateUrl: './generic-remote-action.page.html',
+  styleUrl: './generic-remote-action.page.css',
+  imports: [GenericRemoteActionDirective, IonContent, PageHeader, TranslatePipe],
+  // The screens are created by code, out of reach of styles of this component alone.
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GenericRemoteActionPage extends KEZComponent {
+  /** Query parameters: where to go after sending, and whether the user must stay. */
+  readonly customBackUrl = input<string>();
+  readonly disableBack = input<string>();
+
+  protected readonly remoteActionBuilder = inject(RemoteActionBuilderService).getRemoteActionBuilder();
+  /** The first screen comes with the page, the others slide in. */
+  protected readonly isOpening = signal(true);
+  private screen: ComponentRef<RemoteActionStepComponent> | undefined;
+  private readonly host = viewChild.required(GenericRemoteActionDirective);
+  private readonly navigation = inject(NavController);
+  private readonly sender = inject(RemoteActionSender);
+  private readonly errorHandler = inject(NOXErrorHandlerService);
+  private readonly errorService = inject(ErrorService);
+
+  /** The user sees the menu while the request is built. */
+  private readonly leaveAndSend = underIndicator(
+    inject(LoadingService),
+    async (screen: RemoteActionStepComponent) => {
+      if (!this.remoteActionBuilder) return;
+      this.leave();
+      await this.sender.send(this.remoteActionBuilder, await screen.getDataValues());
+    },
+  );
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.remoteActionBuilder?.currentUIStep()) untracked(() => void this.showStep());
+      // The page was loaded anew, and the builder is gone.
+      else void this.navigation.navigateRoot('/tabbar');
+    });
+  }
+
+  private async showStep(): Promise<void> {
+    const screen = await this.remoteActionBuilder?.generateComponent(this.host().viewContainerRef);
+    if (!screen) return;
+    if (this.screen) void slideOut(this.screen);
+    this.screen = screen;
+    const { instance } = screen;
+    const subscription = instance.navigation.subscribe((event) => {
+      // A second tap finds nobody who listens.
+      subscription.unsubscribe();
+      void this.navigate(instance, event);
+    });
+  }
+
+  private async navigate(
+    screen: RemoteActionStepComponent,
+    { navType, values }: RemoteActionStepNavigation,
+  ): Promise<void> {
+    this.isOpening.set(false);
+    this.remoteActionBuilder?.updateRemoteActionFields(values);
+    if (navType === 'NEXT') this.remoteActionBuilder?.next(await screen.getDataValues());
+    else if (navType === 'SEND') await this.send(screen);
+    else this.navigation.back();
+  }
+
+  private async send(screen: RemoteActionStepComponent): Promise<void> {
+    try {
+      await this.leaveAndSend(screen);
+    } catch (error) {
+      this.logger.error(
+        NAME,
+        '- remote action could not be generated',
+        messageOf(error),
+        errorDetails(error),
+      );
+      await this.showFailure(error);
+    }
+  }
+
+  private leave(): void {
+    const url = this.customBackUrl();
+    if (url) void this.navigation.navigateBack(url);
+    else this.navigation.back();
+  }
+
+  private async showFailure(error: unknown): Promise<void> {
+    const result = await this.errorHandler.handleError(error);
+    if (result) return this.errorService.showErrorHandlerResult(result);
+    const message = 'PAGE.GENERIC-REMOTE-ACTION.ALERT.MESSAGE';
+    await this.errorService.showErrorAlert(await loadedText(this.translate, message), error);
+  }
+}
+
+async function slideOut(screen: ComponentRef<RemoteActionStepComponent>): Promise<void> {
+  const element = screen.location.nativeElement as HTMLElement;
+  element.inert = true;
+  element.ariaHidden = 'true';
+  element.classList.add('app-leaves');
+  await Promise.allSettled(element.getAnimations().map(({ finished }) => finished));
+  screen.destroy();
+}

@@ -1,0 +1,175 @@
+import { CarSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/car-select-ra-step/car-select-ra-step.ui-step';
+import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
+import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
+import { OvernightStayRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/overnight-stay/overnight-stay.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import { TeamConfirmationRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/team-confirmation/team-confirmation.ui-step';
+import type { TimeCorrectionComponent } from '../../../_components/remote-action-step/time-correction/time-correction.component';
+import { SystemState } from '../../../_model/client-state';
+import type { PlaceType } from '../../../_model/place';
+import type { RemoteActionData } from '../../../_model/remote-action';
+import { convertStringBool } from '../../../_util/functions/convert-string-bool';
+import type { ClientStateService } from '../../client-state/client-state.service';
+import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
+import type { PageBuilderContext } from '../page-builder-context';
+import {
+  findPickedJob,
+  idIn,
+  initialRemoteAction,
+  jobReportSteps,
+  jobSectionSteps,
+  timeCorrectionStep,
+} from '../page-builder-parts';
+import type { RemoteActionBuilderUiStep } from '../remote-action-builder-ui-step';
+import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
+import { PlaceTypeRemoteActionBuilderServiceStep } from '../steps/place-type.service-step';
+import { ServicejobIdRemoteActionBuilderServiceStep } from '../steps/servicejob-id.service-step';
+import { TeamRemoteActionBuilderServiceStep } from '../steps/team.service-step';
+import { WorkingTimeRemoteActionType } from './working-time.remote-action-type';
+
+const { START_OF_WORK, END_OF_WORK, START_OF_PAUSE, END_OF_PAUSE, START_OF_WAIT, END_OF_WAIT } =
+  WorkingTimeRemoteActionType;
+
+/** Start and end of work, of breaks and of waiting. */
+export class WorkingTimeRemoteActionBuilder extends GenericRemoteActionBuilder {
+  constructor(context: PageBuilderContext, type: WorkingTimeRemoteActionType) {
+    const { clientStateService, servicejobsService, employeeService, locationService, logger } = context;
+    super(context, initialRemoteAction(type), {
+      pageTitle: type.pageTitle,
+      uiSteps: [
+        ...(type === START_OF_WORK ? startOfWorkSteps(context) : interruptionSteps(context, type)),
+        timeCorrectionStep(context, type, (screen) => askAboutDay(context, type, screen)),
+      ],
+      serviceSteps: [
+        new ServicejobIdRemoteActionBuilderServiceStep(clientStateService, servicejobsService),
+        new PlaceTypeRemoteActionBuilderServiceStep(clientStateService),
+        new TeamRemoteActionBuilderServiceStep(employeeService, clientStateService),
+        new GpsRemoteActionBuilderServiceStep(locationService, logger),
+      ],
+      postGenerateRemoteAction: (data) => changeWorkingState(context, type, data),
+    });
+  }
+}
+
+function startOfWorkSteps(context: PageBuilderContext): RemoteActionBuilderUiStep[] {
+  const steps: RemoteActionBuilderUiStep[] = [];
+  const state = context.clientStateService.theState.value;
+  const endsTripsWithWork = context.isTrueOrOne('kezmc.force.trip.close.on.eow');
+  const mayNamePlace = ['homeplace', 'otherplace', 'workplace'].some((place) =>
+    context.isSet(`kezmc.workstart.allow.${place}`),
+  );
+
+  if (context.isSet('kezmc.workstart.useteamconfirmation'))
+    steps.push(new TeamConfirmationRemoteActionBuilderUiStep());
+  if (!context.isSet('kezmc.objectbased') || mayNamePlace)
+    steps.push(
+      new ServicejobSelectRemoteActionBuilderUIStep((screen) => {
+        screen.showPlacetypes = true;
+        screen.hideServicejobs =
+          context.isTrue('kezmc.objectbased') || !context.isTrue('kezmc.workstart.allow.servicejobs', true);
+        screen.hideFinishedServicejobs = true;
+        screen.allowPreselection =
+          context.isSet('kezmc.force.lastknownlocation.preselected') ||
+          (!endsTripsWithWork && state?.activeBtrip === true);
+      }),
+      new OtherPlaceTextRemoteActionBuilderUiStep(),
+      ...jobSectionSteps(context, 'sow'),
+    );
+  if (context.isTrue('kezmc.workstart.usecarselection'))
+    steps.push(
+      new CarSelectRemoteActionBuilderUiStep((screen) => {
+        screen.useScanner = context.isTrue('kezmc.remoteaction-step.car-select.scanmode');
+        screen.allowPreselection = context.isTrue('kezmc.workstart.preselectedcar', true);
+      }),
+    );
+  if (context.isTrue('kezmc.workstart.usedriverflag'))
+    steps.push(new DriverSelectRemoteActionBuilderUiStep());
+  const mayHaveStayedOvernight =
+    !endsTripsWithWork && state?.lastKnownPlace !== undefined && state.activeBtrip === true;
+  if (mayHaveStayedOvernight && context.isTrueOrOne('kezmc.tripgen.overnightstaywithoutreceipt'))
+    steps.push(new OvernightStayRemoteActionBuilderUiStep());
+  return steps;
+}
+
+/** Whoever stops working on a job tells what has been done. */
+function interruptionSteps(
+  context: PageBuilderContext,
+  type: WorkingTimeRemoteActionType,
+): RemoteActionBuilderUiStep[] {
+  const state = context.clientStateService.theState.value;
+  if (type === END_OF_PAUSE || type === END_OF_WAIT || !state?.serviceJobId) return [];
+  const isInterrupted = [SystemState.PAUSESTARTED, SystemState.WAITSTARTED].includes(state.getSystemState());
+  return isInterrupted ? [] : jobReportSteps(context);
+}
+
+function askAboutDay(
+  context: PageBuilderContext,
+  type: WorkingTimeRemoteActionType,
+  screen: TimeCorrectionComponent,
+): void {
+  const isOn = (name: string) => context.isTrue(`kezmc.remoteaction-step.${name}`);
+  if (type === START_OF_WORK || type === END_OF_WORK)
+    screen.showHomeOfficeCheckbox = isOn(`showhomeofficeday.${type.code}`);
+  if (type === START_OF_WORK) screen.showLastNightWasExternalStay = isOn('externalstayonwtd.sow');
+  if (type !== END_OF_WORK) return;
+  screen.showComingNightHasExternalStay = isOn('externalstayonwtd.eow');
+  const isPassenger = context.clientStateService.theState.value?.isPassenger;
+  if (!isPassenger || !isOn('passenger-trip-end.show-on-eow')) return;
+  screen.showDPEnd = isOn('passenger-trip-end.allow-end');
+  screen.showDPEot = isOn('passenger-trip-end.allow-eot');
+}
+
+async function changeWorkingState(
+  context: PageBuilderContext,
+  type: WorkingTimeRemoteActionType,
+  data: RemoteActionData,
+): Promise<void> {
+  const state = context.clientStateService;
+  switch (type) {
+    case START_OF_WORK:
+      return startWork(context, data);
+    case END_OF_WORK:
+      return endWork(state, data);
+    case START_OF_PAUSE:
+      return state.startPause();
+    case END_OF_PAUSE:
+      return state.stopPause();
+    case START_OF_WAIT:
+      return state.startWait();
+    case END_OF_WAIT:
+      return state.stopWait();
+  }
+}
+
+async function startWork(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
+  const state = context.clientStateService;
+  const place = data['selected_pt'] as PlaceType | undefined;
+  if (place) await state.updatePlace(place, data['destinationInfo'] as string | undefined);
+  await state.startWorking();
+  if (data['next_sjobid']) {
+    const job = findPickedJob(context, data);
+    // Without the job on the device the user is at work, and can start it as soon as it is there.
+    if (job) {
+      await state.setServicejobId(job);
+      await state.startServicejob();
+    }
+  }
+  if (data['curjsid']) await state.setJobSectionId(idIn(data, 'curjsid'));
+  const car = data['curcarid'] as number | undefined;
+  if (car) await state.setLastUsedCarId({ kezId: car, objRef: 'kez/Car' });
+  await markHomeOffice(state, data);
+  if (data['stayedexternal'] === true) await state.setLastDayExternalStay(true);
+  if (data['dpflag']) await state.setIsPassenger(data['dpflag'] === 'dpp');
+}
+
+async function endWork(state: ClientStateService, data: RemoteActionData): Promise<void> {
+  if (data['sjobid']) await state.stopServicejob(Boolean(data['sjobfinish']));
+  await markHomeOffice(state, data);
+  if (data['willstayedexternal'] === true) await state.setCurrentDayExternalStay(true);
+  await state.stopWorking();
+}
+
+/** A clear box leaves a day alone that was reported as home office before. */
+async function markHomeOffice(state: ClientStateService, data: RemoteActionData): Promise<void> {
+  if (convertStringBool(data['ishomeofficeday'])) await state.setCurrentDayIsHomeOffice(true);
+}

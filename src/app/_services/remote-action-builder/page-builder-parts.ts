@@ -1,0 +1,95 @@
+import { ActivityTypeSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/activitytype-select/activitytype-select.ui-step';
+import { ExecutedWorkRemoteActionBuilderUiStep } from '../../_components/remote-action-step/executed-work/executed-work.ui-step';
+import { JobSectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/jobsection-select-ra-step/jobsection-select-ra-step.ui-step';
+import { KeywordSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/keyword-select/keyword-select.ui-step';
+import type { TimeCorrectionComponent } from '../../_components/remote-action-step/time-correction/time-correction.component';
+import { TimeCorrectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/time-correction/time-correction.ui-step';
+import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { RemoteActionData } from '../../_model/remote-action';
+import type { InitialRemoteAction } from './generic-remote-action-builder';
+import type { PageBuilderContext } from './page-builder-context';
+import type { RemoteActionBuilderUiStep } from './remote-action-builder-ui-step';
+import type { RemoteActionType } from './remote-action-type';
+
+const JOB_SECTION_LEVELS = 4;
+
+/** The request of a type as the wizard begins with it. */
+export function initialRemoteAction({ endpoint, raShortLabel }: RemoteActionType): InitialRemoteAction {
+  return {
+    endpoint,
+    data: {},
+    cachable: true,
+    fifo: true,
+    shortLabel: raShortLabel,
+    shortLabelTranslate: true,
+  };
+}
+
+/** What users tell of the job that they interrupt or leave. */
+export function jobReportSteps(context: PageBuilderContext): RemoteActionBuilderUiStep[] {
+  const steps: RemoteActionBuilderUiStep[] = [];
+  if (context.isTrue('kezmc.job.reportexecutedwork', true))
+    steps.push(new ExecutedWorkRemoteActionBuilderUiStep());
+  if (context.isSet('kezmc.job.reportactivitytype'))
+    steps.push(new ActivityTypeSelectRemoteActionBuilderUIStep());
+  if (context.isSet('kezmc.use.keyword')) steps.push(new KeywordSelectRemoteActionBuilderUIStep());
+  return steps;
+}
+
+/**
+ * The sections of the picked job, one screen for each level until the user is content with one.
+ * @param code of the type whose parameter says whether that may be a section that is divided further
+ */
+export function jobSectionSteps(context: PageBuilderContext, code: string): RemoteActionBuilderUiStep[] {
+  const parameter = `kezmc.remoteaction-step.jobsection-select.allow-branch-sections.${code}`;
+  return Array.from(
+    { length: JOB_SECTION_LEVELS },
+    () =>
+      new JobSectionRemoteActionBuilderUiStep(context.jobSectionsService, (screen, data) => {
+        screen.allowBranchSelection = context.isTrue(parameter);
+        screen.parentJobSectionId = idIn(data, 'curjsid');
+        screen.sjobId = idIn(data, 'next_sjobid');
+      }),
+  );
+}
+
+/** @param configure for what only this type asks */
+export function timeCorrectionStep(
+  context: PageBuilderContext,
+  { code, descriptionKey }: RemoteActionType,
+  configure?: (screen: TimeCorrectionComponent) => void,
+): RemoteActionBuilderUiStep {
+  return new TimeCorrectionRemoteActionBuilderUiStep((screen) => {
+    screen.descriptionKey = descriptionKey;
+    screen.hideComment = context.isTrue(`kezmc.remoteaction-step.hidecomment.${code}`);
+    configure?.(screen);
+  });
+}
+
+/** An object id that one of the screens has given. */
+export function idIn(data: RemoteActionData, key: string): KEZObjectId | undefined {
+  return (data[key] ?? undefined) as KEZObjectId | undefined;
+}
+
+/**
+ * The job picked on a screen as the device knows it now: a download may have given it another id since. Nothing when
+ * it is gone.
+ */
+export function findPickedJob(
+  { servicejobsService, logger }: PageBuilderContext,
+  data: RemoteActionData,
+): KEZObjectId | undefined {
+  const job = servicejobsService.getServiceJobById(idIn(data, 'next_sjobid'));
+  if (job) return job.id;
+  const number = data['next_sjob_secondarykey'];
+  const sameNumber = number
+    ? servicejobsService.servicejobs$.value.filter(
+        ({ accountingnumber, appaccountingnumber }) =>
+          accountingnumber === number || appaccountingnumber === number,
+      )
+    : [];
+  if (sameNumber.length > 1)
+    logger.warn('findPickedJob', 'Found multiple sjobs for skey take first one', number);
+  if (!sameNumber[0]) logger.error('findPickedJob', 'Warning no secondary key sjob found', number);
+  return sameNumber[0]?.id;
+}

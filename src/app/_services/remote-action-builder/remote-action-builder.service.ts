@@ -1,0 +1,23 @@
+import { Injectable } from '@angular/core';
+import { LoggingService } from '../logging/logging.service';
+import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
+
+const NAME = 'RemoteActionBuilderService';
+
+/** Hands a builder to the wizard, which is opened next. */
+@Injectable({ providedIn: 'root' })
+export class RemoteActionBuilderService {
+  private builder: GenericRemoteActionBuilder | undefined;
+
+  constructor(private readonly logger: LoggingService) {}
+
+  newBuild(builder: GenericRemoteActionBuilder): void {
+    this.logger.log(NAME, 'Start to build a new remote action');
+    this.builder = builder;
+  }
+
+  getRemoteActionBuilder(): GenericRemoteActionBuilder | undefined {
+    this.logger.log(NAME, 'Accessed Remote Action Builder');
+    return this.builder;
+  }
+}

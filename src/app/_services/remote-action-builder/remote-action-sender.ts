@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import type { RemoteAction } from '../../_model/remote-action';
+import { ClientStateService } from '../client-state/client-state.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
+import type { RemoteActionDataValue } from './remote-action-data-value';
+
+interface BuiltRequest {
+  builder: GenericRemoteActionBuilder;
+  action: RemoteAction;
+}
+
+/**
+ * Sends what builders build. A queued request and what it changes on the device are stored together or not at all:
+ * else an app that ends in between would tell the server of a start of work and offer it again.
+ */
+@Injectable({ providedIn: 'root' })
+export class RemoteActionSender {
+  constructor(
+    private readonly persistence: DbPersistenceService,
+    private readonly clientState: ClientStateService,
+    private readonly remoteActionService: RemoteActionService,
+  ) {}
+
+  /** Gives the reply to a request that is sent at once. Rejects when the request is neither queued nor sent. */
+  async send(
+    builder: GenericRemoteActionBuilder,
+    dataValues: readonly RemoteActionDataValue[] = [],
+  ): Promise<unknown> {
+    const action = await builder.generateRemoteAction(dataValues);
+    if (action.cachable) return this.queue([{ builder, action }]);
+    const reply = await this.remoteActionService.sendRemoteAction(action);
+    await this.persistence.transaction((transaction) => this.changeDevice(builder, transaction));
+    return reply;
+  }
+
+  /** Several requests of one user action: all of them are queued, in this order, or none. */
+  async sendAll(builders: readonly GenericRemoteActionBuilder[]): Promise<void> {
+    const requests: BuiltRequest[] = [];
+    for (const builder of builders) requests.push({ builder, action: await builder.generateRemoteAction() });
+    await this.queue(requests);
+  }
+
+  private async queue(requests: readonly BuiltRequest[]): Promise<void> {
+    await this.persistence.transaction(async (transaction) => {
+      for (const { builder, action } of requests) {
+        await this.changeDevice(builder, transaction);
+        await this.remoteActionService.sendRemoteAction(action, transaction);
+      }
+    });
+  }
+
+  private changeDevice(builder: GenericRemoteActionBuilder, transaction: DbTarget): Promise<void> {
+    return this.clientState.changeWithin(transaction, () => builder.changeDevice(transaction));
+  }
+}
