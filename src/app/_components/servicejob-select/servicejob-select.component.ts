@@ -23,6 +23,7 @@ import { PreferencesService } from '../../_services/preferences/preferences.serv
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { toText } from '../../_util/functions/values';
 import { DataListComponent } from '../data-list/data-list.component';
+import { ServicejobCommandsService } from './servicejob-commands.service';
 import { plannedSelection, selectableServicejobs } from './selectable-servicejobs';
 import { UnassignServicejobService } from './unassign-servicejob.service';
 
@@ -50,6 +51,7 @@ export class ServicejobSelectComponent {
   readonly servicejob = output<Servicejob>();
   readonly place = output<Place>();
 
+  private readonly commands = inject(ServicejobCommandsService);
   private readonly preferences = inject(PreferencesService);
   private readonly servicejobsService = inject(ServicejobsService);
   private readonly unassignService = inject(UnassignServicejobService);
@@ -84,10 +86,12 @@ export class ServicejobSelectComponent {
     return options;
   });
 
-  protected readonly rows = computed(
-    (): DataListItem[] | undefined =>
-      this.favourites() && [...this.placeRows(), ...(this.hideServicejobs() ? [] : this.jobRows())],
-  );
+  protected readonly rows = computed((): DataListItem[] | undefined => {
+    if (!this.favourites()) return undefined;
+    return this.hideServicejobs()
+      ? this.placeRows()
+      : [...this.placeRows(), ...this.jobRows(), ...this.commandRows()];
+  });
 
   private readonly places = {
     workplace: new Place({ placeType: PlaceType.EMP_WORKPLACE }),
@@ -138,6 +142,26 @@ export class ServicejobSelectComponent {
       };
     });
   });
+
+  /** Other ways to get at a job. */
+  private readonly commandRows = computed((): DataListItem[] => [
+    ...(this.isOn('kezmc.menu.show.placesearch') ? [this.searchRow] : []),
+    ...(this.isOn('kezmc.sjob.manual_create_allowed') ? [this.createRow] : []),
+  ]);
+  private readonly searchRow: DataListItem = {
+    title: 'COMPONENT.SERVICEJOB-SELECT.SERVICEJOB-SEARCH',
+    titleTranslate: true,
+    leftIcon: 'search',
+    alwaysShowInFilter: true,
+    click: () => this.commands.search(),
+  };
+  private readonly createRow: DataListItem = {
+    title: 'COMPONENT.SERVICEJOB-SELECT.SERVICEJOB-CREATE',
+    titleTranslate: true,
+    leftIcon: 'add',
+    alwaysShowInFilter: true,
+    click: () => this.commands.create(),
+  };
 
   private isOn(parameter: string): boolean {
     return this.parameters()?.getBooleanParameter(parameter) ?? false;

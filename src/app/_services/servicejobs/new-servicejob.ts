@@ -32,6 +32,6 @@ export function newServicejob(entered: ServicejobCreateDto, branch: Branch | und
 }
 
 /** Nothing when both are absent. */
-function join(first: string | undefined, second: string | undefined): string | undefined {
+function join(first: string | number | undefined, second: string | number | undefined): string | undefined {
   return first === undefined && second === undefined ? undefined : `${first ?? ''} ${second ?? ''}`;
 }

@@ -11,8 +11,8 @@ export interface ServicejobCreateDto {
   name?: string;
   description?: string;
   street?: string;
-  streetnumber?: string;
-  zipcode?: string;
+  streetnumber?: string | number;
+  zipcode?: number;
   place?: string;
   customername?: string;
   branchid?: number;

@@ -1,0 +1,66 @@
+import { Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Branch } from '../../_model/branch';
+import type { Databag } from '../../_model/kez-object';
+import { Servicejob } from '../../_model/servicejob';
+import { AlertService } from '../../_services/alert/alert.service';
+import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { KezError } from '../../_services/error-handler/kez-error';
+import { LocationService } from '../../_services/location/location.service';
+import { LoggingService } from '../../_services/logging/logging.service';
+import {
+  QueryRemoteActionBuilder,
+  type ServerQuery,
+} from '../../_services/remote-action-builder/builders/query.remote-action-builder';
+import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
+import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { loadedText } from '../../_services/texts/texts';
+import { isArray, isDict } from '../../_util/functions/values';
+
+/** What the back end knows and the device does not store. */
+export interface FoundObjects {
+  jobs: readonly Servicejob[];
+  branches: readonly Branch[];
+}
+
+@Injectable({ providedIn: 'root' })
+export class ServicejobSearchService {
+  constructor(
+    private readonly context: RemoteActionBuilderContext,
+    private readonly remoteActionService: RemoteActionService,
+    private readonly locationService: LocationService,
+    private readonly appParameterService: AppParameterService,
+    private readonly alertService: AlertService,
+    private readonly errorService: ErrorService,
+    private readonly logger: LoggingService,
+    private readonly translate: TranslateService,
+  ) {}
+
+  async find(query: ServerQuery): Promise<FoundObjects> {
+    const builder = new QueryRemoteActionBuilder(this.context, query, this.locationService);
+    const answer = await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction());
+    const labelsOf = (objRef: string) => this.appParameterService.getFormatLabelForObject(objRef);
+    return {
+      jobs: recordsOf(answer, 'jobs').map((job) =>
+        Servicejob.fromDto(job, undefined, undefined, labelsOf('kez/ServiceJob')),
+      ),
+      branches: recordsOf(answer, 'branches').map((branch) =>
+        Branch.fromDto(branch, undefined, labelsOf('kez/Branch')),
+      ),
+    };
+  }
+
+  async explainFailure(error: unknown): Promise<void> {
+    if (error instanceof KezError) return error.handleError(this.logger, this.translate, this.alertService);
+    await this.errorService.showWarningAlert(
+      await loadedText(this.translate, 'COMMON.ERROR.SUBHEADERS.SEARCH'),
+      error,
+    );
+  }
+}
+
+function recordsOf(answer: unknown, list: string): Databag[] {
+  const records = isDict(answer) ? answer[list] : undefined;
+  return isArray(records) ? records.filter(isDict) : [];
+}
