@@ -12,6 +12,8 @@ import { BranchTypesZivadOervice } from '../branch-types/branch-types-zivad-oerv
 import { BranchTypesModule } from '../branch-types/branch-types.module';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { BranchesModule } from '../branches/branches.module';
+import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
+import { CargoItemTypesModule } from '../cargo-item-types/cargo-item-types.module';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CarsModule } from '../cars/cars.module';
 import { APILevel } from '../communication/api-level';
@@ -36,6 +38,7 @@ const MODULES = [
   ArchivesModule,
   BranchTypesModule,
   BranchesModule,
+  CargoItemTypesModule,
   CarsModule,
   EquipmentsModule,
   MaskDefinitionModule,
@@ -89,6 +92,7 @@ describe('the data services', () => {
     forService(BranchesZivadOervice, (s) => s.branches$, { amount: 20, requests: 7 }),
     forService(BranchTypesZivadOervice, (s) => s.branchTypes$, { amount: 6, requests: 2 }),
     forService(CarsZivadOervice, (s) => s.cars$, { amount: 12, requests: 1 }),
+    forService(CargoItemTypesZivadOervice, (s) => s.cargoItemTypes$, { amount: 3, requests: 1 }),
     forService(WorktypesZivadOervice, (s) => s.worktypes$, { amount: 9, requests: 1 }),
     forService(ActivityTypesZivadOervice, (s) => s.activityTypes$, { amount: 4, requests: 1 }),
     forService(ProcessStepsZivadOervice, (s) => s.processSteps$, { amount: 3, requests: 1 }),
@@ -121,6 +125,7 @@ describe('the data services', () => {
     forService(BranchesZivadOervice, (s) => s.branches$, undefined),
     forService(BranchTypesZivadOervice, (s) => s.branchTypes$, undefined),
     forService(CarsZivadOervice, (s) => s.cars$, undefined),
+    forService(CargoItemTypesZivadOervice, (s) => s.cargoItemTypes$, undefined),
     forService(EquipmentsZivadOervice, (s) => s.equipments$, undefined),
     forService(RequiredUserActionsZivadOervice, (s) => s.requiredUserActions$, undefined),
   ])('are empty after a run without a user: $name', async ({ start, expected }) => {

@@ -1,6 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import type { Rule } from '../../../../tools/backend/switches.ts';
 import { OutboxDevice } from '../../../testing/outbox-device';
+import { randomNumbers } from '../../../testing/random-numbers';
 import { RemoteAction } from '../../_model/remote-action';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
 
@@ -39,14 +40,6 @@ function arrivals(backend: Backend, actions: readonly RemoteAction[]): unknown[]
   const expected = new Set(actions.map(({ data }) => data?.['actionkey']));
   const keys = backend.actions.map(({ body }) => body['actionkey']).filter((key) => expected.has(key));
   return keys.filter((key, index) => key !== keys[index - 1]);
-}
-
-/** Numbers from 0 up to `limit`, the same ones each time. */
-function randomNumbers(seed: number): (limit: number) => number {
-  return (limit) => {
-    seed = (Math.imul(seed, 1_103_515_245) + 12_345) & 0x7fffffff;
-    return (seed >> 8) % limit;
-  };
 }
 
 const FAULTS: readonly Rule[] = [

@@ -1,0 +1,114 @@
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DataDevice } from '../../../testing/data-device';
+import { CargoItem } from '../../_model/cargo-item';
+import { KEZObject } from '../../_model/kez-object';
+import { CargoItemsZivadOervice } from './cargo-items-zivad-oervice';
+import { CargoItemsModule } from './cargo-items.module';
+
+const TOUR = { kezId: 9, objRef: 'kez/Tour' };
+const J500 = new KEZObject(500, undefined, 'J500', 'kez/ServiceJob');
+const type = (id: number) => ({ id, label: `Type ${id}` });
+const load = (amtopen: number, more = {}) => ({
+  ...{ label: 'Cage', extid: 'RC', tour: { id: 9, label: 'T9' }, cargoitemtype: type(3) },
+  ...{ amtdlv: 0, amtopen, amtreturn: 0 },
+  ...more,
+});
+
+describe('CargoItemsZivadOervice', () => {
+  let backend: Backend;
+  let device: DataDevice;
+
+  const restart = () => {
+    device.restart();
+    return device.get(CargoItemsZivadOervice);
+  };
+  const amounts = (items: CargoItem[]) =>
+    items.map(({ amtopen, amtdlv, amtreturn }) => [amtopen, amtdlv, amtreturn]);
+
+  beforeAll(async () => {
+    backend = await startBackend();
+  });
+
+  beforeEach(() => {
+    device = new DataDevice(backend, [CargoItemsModule]);
+  });
+
+  afterAll(() => backend.close());
+
+  it('hands carriers from the vehicle to a customer and takes others back', async () => {
+    const service = await restart();
+    await service.updateCargoItems([{ id: 801, ...load(6) }]);
+    const [cage] = service.getNotAssignedCargoItemByTourId(TOUR);
+    await service.assignTourCargoItemtoSjob(cage, J500, undefined, 2, 3);
+    await service.assignTourCargoItemtoSjob(cage, J500, undefined, 1, 0);
+    await service.assignTourCargoItemtoSjob(cage, undefined, undefined, 1, 0);
+    // Those at the customer do not count as the vehicle's.
+    await service.createCargoItemForTour(load(4));
+    for (const each of [service, await restart()]) {
+      expect(amounts(each.getNotAssignedCargoItemByTourId(TOUR))).toEqual([[10, 0, 0]]);
+      expect(amounts(each.getAllCargoItemsForServiceJob(J500.id))).toEqual([
+        [0, 2, 3],
+        [0, 1, 0],
+      ]);
+      expect(each.getAllCargoItemsOnTour(TOUR)).toHaveLength(3);
+      expect(
+        each.getReturnedCargoItemTypeAmountByTourId({ kezId: 3, objRef: 'kez/CargoItemType' }, TOUR),
+      ).toBe(3);
+    }
+  });
+
+  it('adds a load to that of the same type, also of types without a number', async () => {
+    const service = await restart();
+    const loads = [
+      load(2),
+      load('3' as never),
+      load(1, { extid: undefined, cargoitemtype: type(5) }),
+      load(5, { extid: undefined, cargoitemtype: type(4) }),
+    ];
+    for (const each of [...loads, ...loads]) await service.createCargoItemForTour(each);
+    expect(amounts((await restart()).cargoItems$.value)).toEqual([
+      [10, 0, 0],
+      [2, 0, 0],
+      [10, 0, 0],
+    ]);
+  });
+
+  it('begins an item for a type that the vehicle had none of', async () => {
+    const service = await restart();
+    const cage = CargoItem.fromDto(load(0));
+    await service.assignTourCargoItemtoSjob(cage, J500, undefined, 2, 5);
+    expect(amounts(service.cargoItems$.value)).toEqual([
+      [3, 0, 0],
+      [0, 2, 5],
+    ]);
+    expect(service.cargoItems$.value.map(({ databag }) => databag?.['id'])).toEqual([1, 2]);
+  });
+
+  it('stores a changed item in place of the old one, and a new one beside it', async () => {
+    const service = await restart();
+    await service.updateCargoItems([{ id: 801, ...load(6) }]);
+    const changed = service.cargoItems$.value[0]?.copy();
+    if (changed) Object.assign(changed, { amtopen: 1 });
+    await service.updateCargoItem(changed ?? CargoItem.fromDto({}));
+    await service.createCargoItemFromDto(load(7));
+    expect(amounts(service.cargoItems$.value)).toEqual([
+      [1, 0, 0],
+      [7, 0, 0],
+    ]);
+    await service.reset();
+    expect(amounts(service.cargoItems$.value)).toEqual([[1, 0, 0]]);
+    await service.clear();
+    expect((await restart()).cargoItems$.value).toEqual([]);
+  });
+
+  it('lays the device’s amounts over the next download', async () => {
+    let service = await restart();
+    await service.updateCargoItems([{ id: 801, ...load(6) }]);
+    const cage = service.cargoItems$.value[0]?.copy() ?? CargoItem.fromDto({});
+    cage.amtreturn = 4;
+    await service.updateCargoItem(cage);
+    service = await restart();
+    await service.updateCargoItems([{ id: 801, ...load(6) }]);
+    expect(service.cargoItems$.value[0]?.getValueFromDatabag('amtreturn')).toBe(4);
+  });
+});
