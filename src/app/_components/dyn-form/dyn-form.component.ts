@@ -32,6 +32,7 @@ import { RemoteActionService } from '../../_services/remote-action/remote-action
 import { loadedText } from '../../_services/texts/texts';
 import { FormLabelPipe } from '../../_util/form-label.pipe';
 import { KEZComponent } from '../../_util/kez-component';
+import { NOXUtils } from '../../_util/nox-utils';
 import type { FieldEvent } from './abstract-form-field';
 import { AbstractFormFieldComponent } from './abstract-form-field.component';
 import type { Values } from './controls/control-node';
@@ -43,6 +44,9 @@ import { FormScreenshot } from './form-screenshot';
 const NAME = 'DynFormComponent';
 /** Below the handlers of modals. */
 const BACK_PRIORITY = 5;
+
+/** Milliseconds before the user is told that a form takes its time. */
+const PATIENCE = 300;
 
 /** How the work on a form has ended. */
 export interface FormSubmitted {
@@ -103,7 +107,6 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private hasFailedToSave = false;
   private isBusy = false;
 
-  private readonly start = underIndicator(this.loadingService, () => this.openSession());
   private readonly turnPage = underIndicator(this.loadingService, async (params: PagingParams) => {
     await this.session()?.turnPage(params);
     await this.warnOfDataTask();
@@ -177,6 +180,13 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     } finally {
       this.isBusy = false;
     }
+  }
+
+  /** Most forms are there before an indicator would be. */
+  private async start(): Promise<void> {
+    const opened = this.openSession();
+    const isThere = await Promise.race([opened.then(() => true), NOXUtils.wait(PATIENCE).then(() => false)]);
+    if (!isThere) await underIndicator(this.loadingService, () => opened)();
   }
 
   private async openSession(): Promise<void> {
