@@ -1,5 +1,6 @@
 import { EnvironmentProviders, inputBinding, Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
 import type { AbstractFormField } from '../app/_components/dyn-form/abstract-form-field';
 import { AbstractFormFieldComponent } from '../app/_components/dyn-form/abstract-form-field.component';
 import type { ControlGroup } from '../app/_components/dyn-form/controls/control-group';
@@ -58,6 +59,7 @@ export class TestForm {
           provide: PlaceholderParserService,
           useValue: { parseValue: (value: string) => (value in placeholders ? placeholders[value] : value) },
         },
+        { provide: ModalController, useValue: {} },
         ...providers,
       ],
     });

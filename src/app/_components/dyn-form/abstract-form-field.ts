@@ -75,7 +75,7 @@ export class AbstractFormField {
 
   protected readonly labelText: string;
   /** Whatever else the form says. */
-  protected readonly isAlwaysRequired: boolean;
+  protected isAlwaysRequired: boolean;
 
   constructor(
     readonly element: XmlElement,

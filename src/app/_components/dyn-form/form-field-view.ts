@@ -39,7 +39,7 @@ export abstract class FormFieldInputs<F extends AbstractFormField = AbstractForm
 export abstract class FormFieldView<
   F extends AbstractFormField = AbstractFormField,
 > extends FormFieldInputs<F> {
-  protected readonly control = computed(() => {
+  protected readonly control = computed((): Control | undefined => {
     const control = this.formGroup().get(this.formField().name);
     return control instanceof Control ? control : undefined;
   });

@@ -1,5 +1,8 @@
 import { Injectable, Type } from '@angular/core';
+import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
+
+type ModalLook = Pick<ModalOptions, 'cssClass' | 'breakpoints' | 'initialBreakpoint' | 'handle'>;
 
 /** With what a modal closed itself. */
 export interface ModalAnswer<T> {
@@ -7,7 +10,7 @@ export interface ModalAnswer<T> {
   data: T | undefined;
 }
 
-/** Covers the whole app with a component until that closes itself. */
+/** Covers the app with a component until that closes itself: the whole screen, unless it is given another look. */
 @Injectable({ providedIn: 'root' })
 export class BlockingModalService {
   constructor(private readonly modalController: ModalController) {}
@@ -17,12 +20,13 @@ export class BlockingModalService {
     component: Type<unknown>,
     id?: string,
     componentProps?: Record<string, unknown>,
+    look: ModalLook = { cssClass: 'fullscreen-modal' },
   ): Promise<{ closed: Promise<unknown> }> {
     const modal = await this.modalController.create({
       component,
       componentProps,
       id,
-      cssClass: 'fullscreen-modal',
+      ...look,
       backdropDismiss: false,
       htmlAttributes: { 'aria-label': 'Kez.app' },
     });
@@ -33,8 +37,12 @@ export class BlockingModalService {
   }
 
   /** Ends when the component has closed the modal, with what it closed it with. */
-  async ask<T>(component: Type<unknown>, inputs?: Record<string, unknown>): Promise<ModalAnswer<T>> {
-    const { closed } = await this.open(component, undefined, inputs);
+  async ask<T>(
+    component: Type<unknown>,
+    inputs?: Record<string, unknown>,
+    look?: ModalLook,
+  ): Promise<ModalAnswer<T>> {
+    const { closed } = await this.open(component, undefined, inputs, look);
     const { role, data } = (await closed) as ModalAnswer<T>;
     return { role, data };
   }

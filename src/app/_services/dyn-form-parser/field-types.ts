@@ -1,6 +1,9 @@
 import type { FieldType } from '../../_components/dyn-form/field-type';
 
 const text = () => import('../../_components/dyn-form/form-fields/text-form-field/field-type');
+const dateTime = () => import('../../_components/dyn-form/form-fields/date-time-form-field/field-type');
+const readOnlyDateTime = () =>
+  import('../../_components/dyn-form/form-fields/date-time-form-field/read-only-field-type');
 
 /**
  * The types of form fields by the names that definitions give them. Each is loaded when a form first needs it.
@@ -15,4 +18,33 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'readonlytext',
     () => import('../../_components/dyn-form/form-fields/text-form-field/read-only-field-type'),
   ],
+  ['date', dateTime],
+  ['time', dateTime],
+  ['month', dateTime],
+  ['month-year', dateTime],
+  ['date-time', dateTime],
+  ['time-date', dateTime],
+  ['year', dateTime],
+  ['readonlydate', readOnlyDateTime],
+  ['readonlytime', readOnlyDateTime],
+  [
+    'referencetime',
+    () => import('../../_components/dyn-form/form-fields/reference-timestamp-form-field/field-type'),
+  ],
+  ['separator', () => import('../../_components/dyn-form/form-fields/separator-form-field/field-type')],
+  ['paragraph', () => import('../../_components/dyn-form/form-fields/paragraph-form-field/field-type')],
+  ['list', () => import('../../_components/dyn-form/form-fields/list-form-field/field-type')],
+  [
+    'hiddenobjinfo',
+    () => import('../../_components/dyn-form/form-fields/hidden-object-info-form-field/field-type'),
+  ],
+  [
+    'takeovertour',
+    () => import('../../_components/dyn-form/form-fields/take-over-tour-form-field/field-type'),
+  ],
+  ['select', () => import('../../_components/dyn-form/form-fields/select-form-field/field-type')],
+  ['checkbox', () => import('../../_components/dyn-form/form-fields/checkbox-form-field/field-type')],
+  ['approve', () => import('../../_components/dyn-form/form-fields/approve-form-field/field-type')],
+  ['radio', () => import('../../_components/dyn-form/form-fields/radio-form-field/field-type')],
+  ['label', () => import('../../_components/dyn-form/form-fields/label-form-field/field-type')],
 ]);

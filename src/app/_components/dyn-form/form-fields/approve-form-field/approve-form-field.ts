@@ -1,0 +1,127 @@
+import type { PlaceholderParserService } from '../../../../_services/placeholder-parser/placeholder-parser.service';
+import { isArray, isDict, isString, toText } from '../../../../_util/functions/values';
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import { AbstractFormField, NamedControl } from '../../abstract-form-field';
+import { notEmpty } from '../../controls/checks';
+import { Control } from '../../controls/control';
+import { ControlGroup, ControlList } from '../../controls/control-group';
+import { ControlNode, valueIn, Values } from '../../controls/control-node';
+import type { FieldContext } from '../../field-context';
+
+/** Where the back end sends the form besides its usual receivers. All fields of a form share the list. */
+const DELIVERIES = 'deliveryOptions';
+
+/** The user accepts or rejects something. A rejection may ask for a reason and go to somebody by mail. */
+export class ApproveFormField extends AbstractFormField {
+  readonly defOkText = 'Ok';
+  /** The addresses, joined by ";". */
+  readonly notokmail: string;
+  /** Without it the user can only accept. */
+  readonly notokmailtext: string | undefined;
+  readonly notOkShowComment: boolean;
+  readonly notOkCommentRequired: boolean;
+  readonly shouldAbortDistributionIfOk: boolean;
+  /** True or false; null without a choice. */
+  stateControl: Control | undefined;
+  commentControl: Control | undefined;
+
+  private list: ControlList | undefined;
+  private deliveryControl: Control<unknown[]> | undefined;
+  private readonly delivery: Values;
+
+  constructor(element: XmlElement, context: FieldContext, placeholderParser: PlaceholderParserService) {
+    super(element, context);
+    this.notokmail = toText(element.value('notokmail'))
+      .split(';')
+      .map((entry) =>
+        entry.startsWith('#') ? toText(placeholderParser.parseValue(entry, context.object)) : entry,
+      )
+      .join(';');
+    this.notokmailtext = element.attribute('notokmailtext');
+    this.notOkShowComment = element.flag('notokshowcomment');
+    this.notOkCommentRequired = element.flag('notokcommentrequired', true);
+    this.shouldAbortDistributionIfOk = element.flag('shouldAbortDistributionIfOk');
+    this.delivery = { type: 'mail', address: this.notokmail };
+  }
+
+  get listName(): string {
+    return `sysar${this.name}`;
+  }
+
+  override generateFormControl(): NamedControl[] {
+    const label = this.label ?? '';
+    this.stateControl = this.control = new Control<unknown>(null, this.generateValidators());
+    const entries = [
+      new ControlGroup([['approveState', this.stateControl]]),
+      entry({ value: true, name: 'okcbx', label }),
+    ];
+    if (this.notokmail) entries.push(this.generateNotOkEntry());
+    this.list = new ControlList(entries);
+    this.deliveryControl = new Control<unknown[]>([]);
+    return this.getFormControls();
+  }
+
+  override getFormControls(): NamedControl[] {
+    return this.list && this.deliveryControl
+      ? [
+          [this.listName, this.list],
+          [DELIVERIES, this.deliveryControl],
+        ]
+      : [];
+  }
+
+  override isStored(values: Values): boolean {
+    return isArray(valueIn(values, this.listName));
+  }
+
+  /** What is sent or summed up later is what the user chose. */
+  override updateValue(values: Values, restored: boolean): void {
+    const entries = valueIn(values, this.listName);
+    if (!restored || !isArray(entries)) return;
+    const [state, , notOk] = entries.map((stored) => (isDict(stored) ? stored : {}));
+    const isOk = state && valueIn(state, 'approveState');
+    this.stateControl?.set(typeof isOk === 'boolean' ? isOk : null);
+    const deliveries = valueIn(values, DELIVERIES);
+    if (isArray(deliveries)) this.sharedDeliveries?.set(deliveries);
+    const comment = notOk && valueIn(notOk, 'comment');
+    if (isString(comment)) this.commentControl?.set(comment);
+  }
+
+  /** Whoever goes on with a form has to decide anew. */
+  override formSetupFinished(_group?: ControlNode): void {
+    if (this.stateControl?.disabled) return;
+    this.stateControl?.set(null);
+    this.sharedDeliveries?.set([]);
+  }
+
+  valueSelected(isOk: boolean): void {
+    this.stateControl?.set(isOk);
+    const shared = this.sharedDeliveries;
+    if (!shared) return;
+    const others = shared.value.filter((delivery) => delivery !== this.delivery);
+    shared.set(isOk || !this.notokmail ? others : [...others, this.delivery]);
+  }
+
+  override shouldAbortDistribution(): boolean {
+    return this.shouldAbortDistributionIfOk && this.stateControl?.value === true;
+  }
+
+  /** Of several such fields in a form, only the last one's is in it. */
+  private get sharedDeliveries(): Control<unknown[]> | undefined {
+    return this.list?.parent?.get(DELIVERIES) as Control<unknown[]> | undefined;
+  }
+
+  private generateNotOkEntry(): ControlGroup {
+    const group = entry({ value: false, name: 'notokmail', label: this.notokmailtext ?? '' });
+    if (!this.notOkShowComment) return group;
+    const isMissing = (comment: Control) =>
+      this.stateControl?.value === false ? notEmpty(comment) : undefined;
+    this.commentControl = new Control<unknown>('', this.notOkCommentRequired ? [isMissing] : []);
+    group.add([['comment', this.commentControl]]);
+    return group;
+  }
+}
+
+function entry(values: Values): ControlGroup {
+  return new ControlGroup(Object.entries(values).map(([name, value]) => [name, new Control(value)]));
+}

@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { CheckboxFormField } from './checkbox-form-field';
+import { CheckboxFormFieldComponent } from './checkbox-form-field.component';
+
+export const fieldType = defineFieldType({ model: CheckboxFormField, view: CheckboxFormFieldComponent });

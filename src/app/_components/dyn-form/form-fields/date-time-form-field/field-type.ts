@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { DateTimeFormField } from './date-time-form-field';
+import { DateTimeFormFieldComponent } from './date-time-form-field.component';
+
+export const fieldType = defineFieldType({ model: DateTimeFormField, view: DateTimeFormFieldComponent });

@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { LabelFormField } from './label-form-field';
+import { LabelFormFieldComponent } from './label-form-field.component';
+
+export const fieldType = defineFieldType({ model: LabelFormField, view: LabelFormFieldComponent });

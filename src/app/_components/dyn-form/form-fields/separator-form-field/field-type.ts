@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { SeparatorFormField } from './separator-form-field';
+import { SeparatorFormFieldComponent } from './separator-form-field.component';
+
+export const fieldType = defineFieldType({ model: SeparatorFormField, view: SeparatorFormFieldComponent });

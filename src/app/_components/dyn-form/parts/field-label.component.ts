@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { FormLabelPipe } from '../../../_util/form-label.pipe';
+
+/** Stands above what has no label of its own, such as a group of options. */
+@Component({
+  selector: 'app-field-label',
+  template: `
+    @if (label(); as text) {
+      <div [class.app-error]="isInvalid()" [style.font-size.px]="size()">{{ text | formLabel }}</div>
+    }
+  `,
+  imports: [FormLabelPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FieldLabelComponent {
+  readonly label = input<string>();
+  /** In pixels. */
+  readonly size = input<string>();
+  readonly isInvalid = input(false);
+}
