@@ -81,6 +81,11 @@ export class TestForm {
     return field;
   }
 
+  /** What the screen does that lets the user fill in the form. */
+  startEditing(): void {
+    for (const field of this.fields) field.startEditing();
+  }
+
   /** What would be stored and sent. */
   get values(): Values {
     return this.group.raw();

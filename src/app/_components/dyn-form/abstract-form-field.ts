@@ -191,6 +191,11 @@ export class AbstractFormField {
     );
   }
 
+  /** The user may change the form from now on. One that is only shown, checked or sent stays as it is stored. */
+  startEditing(): void {
+    return;
+  }
+
   /** Whether the submitted form keeps the back end from distributing it. May be asked more than once. */
   shouldAbortDistribution(): boolean {
     return false;

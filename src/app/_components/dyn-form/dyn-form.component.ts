@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   input,
@@ -44,6 +45,8 @@ import { FormScreenshot } from './form-screenshot';
 const NAME = 'DynFormComponent';
 /** Below the handlers of modals. */
 const BACK_PRIORITY = 5;
+/** After the last change: a battery that runs out costs no more than that. */
+const SAVE_AFTER_MS = 500;
 
 /** Milliseconds before the user is told that a form takes its time. */
 const PATIENCE = 300;
@@ -118,6 +121,21 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     this.loadingService,
     (session: FormSession, signatures: Values | undefined) => this.send(session, signatures),
   );
+
+  constructor() {
+    super();
+    let watched: FormSession | undefined;
+    effect((onCleanup) => {
+      const session = this.session();
+      if (!session || session.isFinished() || this.definition().flag('doNotPersistData')) return;
+      session.group.raw();
+      if (watched === session) {
+        const timer = setTimeout(() => void this.saveInPassing(session), SAVE_AFTER_MS);
+        onCleanup(() => clearTimeout(timer));
+      }
+      watched = session;
+    });
+  }
 
   ngOnInit(): void {
     void this.resizeByToolkit(true);
@@ -200,6 +218,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     });
     for (const field of session.fields)
       void this.manageSubscription(field.eventEmitter.subscribe((event) => void this.formFieldEvent(event)));
+    session.startEditing();
     this.session.set(session);
   }
 
@@ -210,6 +229,15 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private async formFieldEvent({ type, params }: FieldEvent): Promise<void> {
     if (type === 'paging') await this.turnPage(params as PagingParams);
     else this.logger.warn(NAME, '- a field reports what nobody knows', type);
+  }
+
+  /** The user hears of a failure when leaving or submitting, not in the middle of a word. */
+  private async saveInPassing(session: FormSession): Promise<void> {
+    try {
+      await session.save();
+    } catch (error) {
+      this.logger.error(NAME, '- could not save the form in passing', error);
+    }
   }
 
   /** Gives whether what is entered is stored. */

@@ -7,12 +7,12 @@ import type { FormFieldView } from './form-field-view';
 /** A class by which the app's services are asked for. */
 export type ServiceToken<T> = abstract new (...parameters: never[]) => T;
 
+type Inject = <T>(token: ServiceToken<T>) => T;
+
 export interface FieldType {
-  create(
-    element: XmlElement,
-    context: FieldContext,
-    inject: <T>(token: ServiceToken<T>) => T,
-  ): AbstractFormField;
+  /** Puts what the device remembers into the element, since a field is made without waiting. */
+  prepare(element: XmlElement, inject: Inject): Promise<void>;
+  create(element: XmlElement, context: FieldContext, inject: Inject): AbstractFormField;
   /** A `FormFieldView` of the model. */
   readonly view: Type<unknown>;
 }
@@ -22,6 +22,8 @@ interface FieldTypeDefinition<F extends AbstractFormField, S extends readonly un
   /** What the model takes after its context, in that order. */
   services?: { readonly [K in keyof S]: ServiceToken<S[K]> };
   view: Type<FormFieldView<F>>;
+  /** Runs before each time that a form is read. */
+  prepare?: (element: XmlElement, ...services: S) => Promise<void>;
 }
 
 /** Each field type's `field-type.ts` exports one as `fieldType`. */
@@ -29,12 +31,12 @@ export function defineFieldType<F extends AbstractFormField, S extends readonly 
   model: Model,
   services,
   view,
+  prepare,
 }: FieldTypeDefinition<F, S>): FieldType {
+  const all = (inject: Inject) => (services ?? []).map((token) => inject(token)) as unknown as S;
   return {
     view,
-    create: (element, context, inject) => {
-      const injected = (services ?? []).map((token) => inject(token));
-      return new Model(element, context, ...(injected as unknown as S));
-    },
+    prepare: async (element, inject) => prepare?.(element, ...all(inject)),
+    create: (element, context, inject) => new Model(element, context, ...all(inject)),
   };
 }

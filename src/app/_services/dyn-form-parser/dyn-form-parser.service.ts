@@ -48,7 +48,9 @@ export class DynFormParserService {
       'parsePreviewFields:',
       parsePreviewFields,
     );
-    await this.fieldTypes.load(typesIn(form.form));
+    const all = fieldsIn(form.form);
+    await this.fieldTypes.load(all.map(typeOf));
+    await Promise.all(all.map((element) => this.prepare(element)));
     const fields = form.form.children('field');
     return this.convertXMLToFormFields(
       fields,
@@ -88,6 +90,15 @@ export class DynFormParserService {
     return { stickyHeaderHeight: form.attribute('stickyHeaderHeight') };
   }
 
+  /** A field does without what the device cannot remember. */
+  private async prepare(element: XmlElement): Promise<void> {
+    try {
+      await this.fieldTypes.get(typeOf(element))?.prepare(element, this.inject);
+    } catch (error) {
+      this.logger.error(NAME, '- could not prepare the field', element.attribute('name'), error);
+    }
+  }
+
   private attach(field: AbstractFormField, fields: readonly AbstractFormField[]): void {
     const parents = fields.filter(({ name }) => name === field.parentViewId);
     for (const parent of parents) parent.addChildFormField(field);
@@ -102,7 +113,7 @@ export class DynFormParserService {
       throw new Error(message);
     }
     this.resolveDefault(element, context.object);
-    const type = toText(element.value('type'));
+    const type = typeOf(element);
     const fieldType = this.fieldTypes.get(type);
     if (fieldType) return fieldType.create(element, context, this.inject);
     this.logger.warn(NAME, 'Found unsupported FormFieldType: ', type);
@@ -118,7 +129,11 @@ export class DynFormParserService {
   }
 }
 
-/** Also of fields inside of others. */
-function typesIn(element: XmlElement): string[] {
-  return element.children('field').flatMap((field) => [toText(field.value('type')), ...typesIn(field)]);
+/** Also those inside of others. */
+function fieldsIn(element: XmlElement): XmlElement[] {
+  return element.children('field').flatMap((field) => [field, ...fieldsIn(field)]);
+}
+
+function typeOf(field: XmlElement): string {
+  return toText(field.value('type'));
 }

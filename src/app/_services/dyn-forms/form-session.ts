@@ -102,6 +102,11 @@ export class FormSession {
     return { fields, added, group };
   }
 
+  /** The user has the form open and may change it, unless it is submitted. */
+  startEditing(): void {
+    if (!this.isFinished()) for (const field of this.fields) field.startEditing();
+  }
+
   setReferenceTime(time: number): void {
     this.data.referenceTs = time;
   }

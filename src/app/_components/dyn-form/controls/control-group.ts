@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { isArray, isDict } from '../../../_util/functions/values';
+import { Check, Control } from './control';
 import { allValid, ControlNode, Values } from './control-node';
 
 /** Controls by their names. */
@@ -39,20 +40,23 @@ export class ControlGroup extends ControlNode {
 }
 
 /** Groups of the same shape, such as the rows of a table. */
-export class ControlList extends ControlNode {
-  readonly valid = allValid(() => this.groups);
-  private readonly list = signal<readonly ControlGroup[]>([]);
+export class ControlList<G extends ControlGroup = ControlGroup> extends ControlNode {
+  /** The groups as one value, of which a check may ask that there are any. */
+  readonly whole: Control<readonly G[]>;
+  readonly valid = allValid(() => [this.whole, ...this.groups]);
 
-  constructor(groups: readonly ControlGroup[] = []) {
+  constructor(groups: readonly G[] = [], checks: readonly Check[] = []) {
     super();
+    this.whole = new Control<readonly G[]>([], checks);
+    this.adopt(this.whole);
     this.replace(groups);
   }
 
-  get groups(): readonly ControlGroup[] {
-    return this.list();
+  get groups(): readonly G[] {
+    return this.whole.value;
   }
 
-  push(...groups: ControlGroup[]): void {
+  push(...groups: G[]): void {
     this.replace([...this.groups, ...groups]);
   }
 
@@ -60,9 +64,9 @@ export class ControlList extends ControlNode {
     this.replace(this.groups.filter((_group, position) => position !== index));
   }
 
-  replace(groups: readonly ControlGroup[]): void {
+  replace(groups: readonly G[]): void {
     for (const group of groups) this.adopt(group);
-    this.list.set(groups);
+    this.whole.set(groups);
   }
 
   override raw(): Values[] {
