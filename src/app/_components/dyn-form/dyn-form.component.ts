@@ -233,6 +233,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   /** The user hears of a failure when leaving or submitting, not in the middle of a word. */
   private async saveInPassing(session: FormSession): Promise<void> {
+    if (this.isLeft) return;
     try {
       await session.save();
     } catch (error) {
