@@ -71,6 +71,7 @@ describe('the routes', () => {
   it.each([
     ['/', 'login'],
     ['/feature/day-protocol', 'feature/day-protocol'],
+    ['/tabbar', 'tabbar/mainMenu'],
     ['/tabbar/extraMenu3', 'tabbar/extraMenu3'],
     ['/tabbar/day-protocol', 'tabbar//day-protocol'],
     ['/feature/note/kezid/7', 'feature/note/kezid/:pinId'],

@@ -9,6 +9,7 @@ export const TABBAR_ROUTES: Routes = [
     path: '',
     component: TabBarPage,
     children: [
+      { path: '', pathMatch: 'full', redirectTo: 'mainMenu' },
       { path: 'mainMenu', loadComponent: menuPage },
       { path: 'settingsMenu', loadComponent: menuPage },
       { path: 'tourMenu', loadComponent: menuPage },

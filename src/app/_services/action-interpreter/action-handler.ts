@@ -1,9 +1,7 @@
 export type ActionParams = Record<string, unknown> | undefined;
 
-/** Runs the actions of one key; also the token of the ordered list of all handlers. */
+/** Runs the actions of one kind. `ACTION_HANDLERS` says which. */
 export abstract class ActionHandler {
-  /** The target of the action records that it runs. */
-  abstract readonly name: string;
   /** Ends when the work is done or handed on. */
   abstract executeAction(params: ActionParams): Promise<void>;
 }

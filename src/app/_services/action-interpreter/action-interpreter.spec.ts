@@ -91,12 +91,17 @@ describe('the action interpreter', () => {
         { provide: ResetterService, useValue: {} },
         {
           provide: SyncService,
-          useValue: { sync: async (silent: boolean) => happened.push(`sync ${silent}`) },
+          useValue: {
+            sync: async (silent: boolean) => happened.push(`sync ${silent}`),
+            syncPins: () => new Promise(() => happened.push('pins')),
+            syncServicejobs: () => Promise.reject(new Error('Disk full')),
+          },
         },
         { provide: ToastService, useValue: { show: async (text: string) => happened.push(text) } },
         {
           provide: NavController,
           useValue: {
+            navigateRoot: async (url: string) => happened.push(`root ${url}`),
             navigateForward: async (url: string, { queryParams, info }: NavigationExtras) =>
               happened.push(
                 [url, queryParams, info]
@@ -124,6 +129,8 @@ describe('the action interpreter', () => {
     [{ type: 'action', target: 'sync', params: { silent: 'false' } }, ['sync false']],
     [{ type: 'action', target: 'sync', params: { silent: false } }, ['sync true']],
     [{ type: 'action', target: 'sync' }, ['sync true']],
+    [{ type: 'action', target: 'snc_pins' }, ['pins']],
+    [{ type: 'action', target: 'home' }, ['root /tabbar']],
     [{ type: 'action', target: 'ok' }, []],
     [{ type: 'action', target: 'fly' }, ['#Action not implemented: fly']],
     [{ type: 'navigation', target: 'stock', params: { a: '1' } }, ['"/feature/stock" {"a":"1"}']],
@@ -143,6 +150,11 @@ describe('the action interpreter', () => {
   ])('runs %o', async (action, expected) => {
     await run(action);
     expect(happened).toEqual(expected);
+  });
+
+  it('tells of jobs that could not be refreshed, and fails nobody', async () => {
+    await run({ type: 'action', target: 'snc_jobs' });
+    expect(alerts.last.message).toBe('Disk full');
   });
 
   it('opens a form for the picked object', async () => {

@@ -1,4 +1,4 @@
-import { Inject, Injectable } from '@angular/core';
+import { Injectable, Injector } from '@angular/core';
 import type { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ObjectSelectService } from '../../_components/object-select-modal/object-select.service';
@@ -13,7 +13,6 @@ import { LoadingService } from '../loading/loading.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ToastService } from '../toast/toast.service';
-import { ActionHandler } from './action-handler';
 import { ActionInterpreterService } from './action-interpreter.service';
 import { ExportLogAction } from './actions';
 import type { KEZAction } from './kez-action';
@@ -43,7 +42,7 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
 
   constructor(
     private readonly logger: LoggingService,
-    @Inject(ActionHandler) private readonly handlers: readonly ActionHandler[],
+    private readonly injector: Injector,
     private readonly preconditions: ActionPreconditions,
     private readonly navigation: NavController,
     private readonly browser: InAppBrowser,
@@ -86,11 +85,12 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
   }
 
   private async performAction(action: KEZAction): Promise<void> {
-    const handler = this.handlers.find(({ name }) => name === action.target);
+    const { ACTION_HANDLERS } = await import('./action-handlers');
+    const handler = ACTION_HANDLERS.get(action.target);
     if (!handler) return this.reportUnknownTarget(action.target);
-    this.logger.log(NAME, '- Executing action', action, handler.name);
+    this.logger.log(NAME, '- Executing action', action);
     try {
-      await handler.executeAction(action.params);
+      await this.injector.get(handler).executeAction(action.params);
     } catch (error) {
       this.logger.error(NAME, '- Error executing action', error);
       throw error;

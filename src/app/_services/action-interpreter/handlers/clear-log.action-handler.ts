@@ -4,8 +4,6 @@ import { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class ClearLogActionHandler implements ActionHandler {
-  readonly name = 'clear_log';
-
   constructor(private readonly logger: LoggingService) {}
 
   async executeAction(): Promise<void> {

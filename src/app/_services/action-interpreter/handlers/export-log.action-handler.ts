@@ -16,8 +16,6 @@ const DEFAULT_CHUNK_SIZE = 10_000;
 /** Sends the log to the back end, in parts, so that it is never in memory as a whole. */
 @Injectable({ providedIn: 'root' })
 export class ExportLogActionHandler implements ActionHandler {
-  readonly name = 'send_log2';
-
   constructor(
     private readonly logger: LoggingService,
     private readonly remoteActionService: RemoteActionService,

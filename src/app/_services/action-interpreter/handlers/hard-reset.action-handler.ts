@@ -4,8 +4,6 @@ import { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class HardResetActionHandler implements ActionHandler {
-  readonly name = 'hardreset';
-
   constructor(private readonly resetterService: ResetterService) {}
 
   async executeAction(): Promise<void> {

@@ -4,8 +4,6 @@ import { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class LogoutActionHandler implements ActionHandler {
-  readonly name = 'logout';
-
   constructor(private readonly authenticationService: AuthenticationService) {}
 
   async executeAction(): Promise<void> {

@@ -6,8 +6,6 @@ import { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class ReinitActionHandler implements ActionHandler {
-  readonly name = 'reinit';
-
   constructor(
     private readonly logger: LoggingService,
     private readonly clientStateService: ClientStateService,

@@ -4,8 +4,6 @@ import { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class ResetActionHandler implements ActionHandler {
-  readonly name = 'reset';
-
   constructor(private readonly resetterService: ResetterService) {}
 
   async executeAction(): Promise<void> {

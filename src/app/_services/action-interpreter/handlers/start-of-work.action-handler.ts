@@ -8,8 +8,6 @@ import type { ActionHandler } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class StartOfWorkActionHandler implements ActionHandler {
-  readonly name = 'sow';
-
   constructor(
     private readonly context: PageBuilderContext,
     private readonly builderService: RemoteActionBuilderService,

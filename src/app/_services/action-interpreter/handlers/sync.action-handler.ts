@@ -4,8 +4,6 @@ import { ActionHandler, ActionParams, isSilent } from '../action-handler';
 
 @Injectable({ providedIn: 'root' })
 export class SyncActionHandler implements ActionHandler {
-  readonly name = 'sync';
-
   constructor(private readonly syncService: SyncService) {}
 
   async executeAction(params: ActionParams): Promise<void> {

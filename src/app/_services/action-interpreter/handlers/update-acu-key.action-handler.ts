@@ -7,8 +7,6 @@ import { ActionHandler, ActionParams } from '../action-handler';
 /** Keeps the keys with which the back end lets a submitted form be changed. */
 @Injectable({ providedIn: 'root' })
 export class UpdateACUKeyActionHandler implements ActionHandler {
-  readonly name = 'updateacukey';
-
   constructor(
     private readonly dynForms: DynFormsService,
     private readonly logger: LoggingService,

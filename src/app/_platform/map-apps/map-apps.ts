@@ -1,0 +1,48 @@
+import { Injectable } from '@angular/core';
+import { AppLauncher } from '@capacitor/app-launcher';
+import { Capacitor } from '@capacitor/core';
+
+/** Stored as the user's preference. */
+export enum MapApp {
+  APPLE = 'APPLE',
+  GOOGLE = 'GOOGLE',
+}
+
+interface Launch {
+  readonly address: string;
+  /** A link, or on Android the id of the app, that tells whether the app is there. */
+  readonly probe: string;
+}
+
+const APPS_OF_IOS = new Map<MapApp, Launch>([
+  [MapApp.APPLE, { address: 'maps://', probe: 'maps://?ll=47.3769,8.5417' }],
+  [MapApp.GOOGLE, { address: 'comgooglemaps://', probe: 'comgooglemaps://?daddr=47.3769,8.5417' }],
+]);
+const OTHER_APPS = new Map<MapApp, Launch>([
+  [MapApp.GOOGLE, { address: 'https://maps.google.com/maps', probe: 'com.google.android.apps.maps' }],
+]);
+
+/** The other apps on the device that lead the user somewhere. In a browser their web page does. */
+@Injectable({
+  providedIn: 'root',
+  useFactory: () => new MapApps(Capacitor.getPlatform() === 'ios' ? APPS_OF_IOS : OTHER_APPS),
+})
+export class MapApps {
+  /** Those that this kind of device can have, in the order in which they are offered. */
+  readonly supported: readonly MapApp[];
+
+  constructor(private readonly apps: ReadonlyMap<MapApp, Launch>) {
+    this.supported = [...apps.keys()];
+  }
+
+  async isInstalled(app: MapApp): Promise<boolean> {
+    const url = this.apps.get(app)?.probe;
+    return url !== undefined && (await AppLauncher.canOpenUrl({ url })).value;
+  }
+
+  /** Gives whether the app has taken over. */
+  async open(app: MapApp, query: string): Promise<boolean> {
+    const address = this.apps.get(app)?.address;
+    return address !== undefined && (await AppLauncher.openUrl({ url: `${address}?${query}` })).completed;
+  }
+}

@@ -1,0 +1,9 @@
+import { Injectable } from '@angular/core';
+import { PartialSyncActionHandler } from './partial-sync.action-handler';
+
+@Injectable({ providedIn: 'root' })
+export class SyncTagStatesActionHandler extends PartialSyncActionHandler {
+  protected sync(): Promise<void> {
+    return this.syncService.syncTagStates();
+  }
+}
