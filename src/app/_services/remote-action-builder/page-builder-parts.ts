@@ -1,4 +1,6 @@
 import { ActivityTypeSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/activitytype-select/activitytype-select.ui-step';
+import { CarSelectRemoteActionBuilderUiStep } from '../../_components/remote-action-step/car-select-ra-step/car-select-ra-step.ui-step';
+import { EmpSelectRemoteActionBuilderUiStep } from '../../_components/remote-action-step/emp-select/emp-select.ui-step';
 import { ExecutedWorkRemoteActionBuilderUiStep } from '../../_components/remote-action-step/executed-work/executed-work.ui-step';
 import { JobSectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/jobsection-select-ra-step/jobsection-select-ra-step.ui-step';
 import { KeywordSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/keyword-select/keyword-select.ui-step';
@@ -6,10 +8,16 @@ import type { TimeCorrectionComponent } from '../../_components/remote-action-st
 import { TimeCorrectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/time-correction/time-correction.ui-step';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { RemoteActionData } from '../../_model/remote-action';
+import type { ClientStateService } from '../client-state/client-state.service';
 import type { InitialRemoteAction } from './generic-remote-action-builder';
 import type { PageBuilderContext } from './page-builder-context';
+import type { RemoteActionBuilderServiceStep } from './remote-action-builder-service-step';
 import type { RemoteActionBuilderUiStep } from './remote-action-builder-ui-step';
 import type { RemoteActionType } from './remote-action-type';
+import { GpsRemoteActionBuilderServiceStep } from './steps/gps.service-step';
+import { PlaceTypeRemoteActionBuilderServiceStep } from './steps/place-type.service-step';
+import { ServicejobIdRemoteActionBuilderServiceStep } from './steps/servicejob-id.service-step';
+import { TeamRemoteActionBuilderServiceStep } from './steps/team.service-step';
 
 const JOB_SECTION_LEVELS = 4;
 
@@ -56,7 +64,7 @@ export function jobSectionSteps(context: PageBuilderContext, code: string): Remo
 /** @param configure for what only this type asks */
 export function timeCorrectionStep(
   context: PageBuilderContext,
-  { code, descriptionKey }: RemoteActionType,
+  { code, descriptionKey }: Pick<RemoteActionType, 'code' | 'descriptionKey'>,
   configure?: (screen: TimeCorrectionComponent) => void,
 ): RemoteActionBuilderUiStep {
   return new TimeCorrectionRemoteActionBuilderUiStep((screen) => {
@@ -69,6 +77,53 @@ export function timeCorrectionStep(
 /** An object id that one of the screens has given. */
 export function idIn(data: RemoteActionData, key: string): KEZObjectId | undefined {
   return (data[key] ?? undefined) as KEZObjectId | undefined;
+}
+
+/** Reads the code of a car instead of showing the list, where the server wants it so. */
+export function carStep(context: PageBuilderContext, allowPreselection: boolean): RemoteActionBuilderUiStep {
+  return new CarSelectRemoteActionBuilderUiStep((screen) => {
+    screen.useScanner = context.isTrue('kezmc.remoteaction-step.car-select.scanmode');
+    screen.allowPreselection = allowPreselection;
+  });
+}
+
+/** Whoever works alone picks nobody. */
+export function employeeSteps(context: PageBuilderContext): RemoteActionBuilderUiStep[] {
+  const isAsked =
+    context.isTrue('kezmc.worktypeselect.showempselection', true) && !context.employeeService.onlyMeInTeam();
+  return isAsked ? [new EmpSelectRemoteActionBuilderUiStep()] : [];
+}
+
+/** The car that the screens gave, for the next time. */
+export async function rememberCar(state: ClientStateService, { curcarid }: RemoteActionData): Promise<void> {
+  if (curcarid) await state.setLastUsedCarId({ kezId: curcarid as number, objRef: 'kez/Car' });
+}
+
+/** Whether the user drives, when a screen has asked for it. */
+export async function rememberPassenger(
+  state: ClientStateService,
+  { dpflag }: RemoteActionData,
+): Promise<void> {
+  if (dpflag) await state.setIsPassenger(dpflag === 'dpp');
+}
+
+/** Who reports and where they are, as it ends nearly all requests of the wizard. */
+export function teamAndPositionSteps(context: PageBuilderContext): RemoteActionBuilderServiceStep[] {
+  return [
+    new TeamRemoteActionBuilderServiceStep(context.employeeService, context.clientStateService),
+    new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
+  ];
+}
+
+export function currentJobStep(context: PageBuilderContext): RemoteActionBuilderServiceStep {
+  return new ServicejobIdRemoteActionBuilderServiceStep(
+    context.clientStateService,
+    context.servicejobsService,
+  );
+}
+
+export function currentPlaceStep(context: PageBuilderContext): RemoteActionBuilderServiceStep {
+  return new PlaceTypeRemoteActionBuilderServiceStep(context.clientStateService);
 }
 
 /**

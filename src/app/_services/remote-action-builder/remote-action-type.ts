@@ -6,7 +6,7 @@ export class RemoteActionType {
   readonly raShortLabel: string;
 
   /** @param code names the type in the server's parameters, such as "sow" */
-  protected constructor(
+  constructor(
     readonly endpoint: string,
     readonly code: string,
     texts: string,

@@ -23,8 +23,8 @@ export class TourZivadOervice extends ReceivedDataService<Tour> implements TourS
     return this.byId.find(id);
   }
 
-  async updateTour(tour: Tour): Promise<void> {
-    await this.changeRecords(() => [tour]);
+  async updateTour(tour: Tour, within?: DbTarget): Promise<void> {
+    await this.changeRecords(() => [tour], within);
   }
 
   /** @param currentId the tour that the user is on stays, though the download may lack it */

@@ -1,4 +1,3 @@
-import { CarSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/car-select-ra-step/car-select-ra-step.ui-step';
 import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
 import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
 import { OvernightStayRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/overnight-stay/overnight-stay.ui-step';
@@ -13,18 +12,20 @@ import type { ClientStateService } from '../../client-state/client-state.service
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import {
+  carStep,
+  currentJobStep,
+  currentPlaceStep,
   findPickedJob,
   idIn,
   initialRemoteAction,
   jobReportSteps,
   jobSectionSteps,
+  rememberCar,
+  rememberPassenger,
+  teamAndPositionSteps,
   timeCorrectionStep,
 } from '../page-builder-parts';
 import type { RemoteActionBuilderUiStep } from '../remote-action-builder-ui-step';
-import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
-import { PlaceTypeRemoteActionBuilderServiceStep } from '../steps/place-type.service-step';
-import { ServicejobIdRemoteActionBuilderServiceStep } from '../steps/servicejob-id.service-step';
-import { TeamRemoteActionBuilderServiceStep } from '../steps/team.service-step';
 import { WorkingTimeRemoteActionType } from './working-time.remote-action-type';
 
 const { START_OF_WORK, END_OF_WORK, START_OF_PAUSE, END_OF_PAUSE, START_OF_WAIT, END_OF_WAIT } =
@@ -33,19 +34,13 @@ const { START_OF_WORK, END_OF_WORK, START_OF_PAUSE, END_OF_PAUSE, START_OF_WAIT,
 /** Start and end of work, of breaks and of waiting. */
 export class WorkingTimeRemoteActionBuilder extends GenericRemoteActionBuilder {
   constructor(context: PageBuilderContext, type: WorkingTimeRemoteActionType) {
-    const { clientStateService, servicejobsService, employeeService, locationService, logger } = context;
     super(context, initialRemoteAction(type), {
       pageTitle: type.pageTitle,
       uiSteps: [
         ...(type === START_OF_WORK ? startOfWorkSteps(context) : interruptionSteps(context, type)),
         timeCorrectionStep(context, type, (screen) => askAboutDay(context, type, screen)),
       ],
-      serviceSteps: [
-        new ServicejobIdRemoteActionBuilderServiceStep(clientStateService, servicejobsService),
-        new PlaceTypeRemoteActionBuilderServiceStep(clientStateService),
-        new TeamRemoteActionBuilderServiceStep(employeeService, clientStateService),
-        new GpsRemoteActionBuilderServiceStep(locationService, logger),
-      ],
+      serviceSteps: [currentJobStep(context), currentPlaceStep(context), ...teamAndPositionSteps(context)],
       postGenerateRemoteAction: (data) => changeWorkingState(context, type, data),
     });
   }
@@ -76,12 +71,7 @@ function startOfWorkSteps(context: PageBuilderContext): RemoteActionBuilderUiSte
       ...jobSectionSteps(context, 'sow'),
     );
   if (context.isTrue('kezmc.workstart.usecarselection'))
-    steps.push(
-      new CarSelectRemoteActionBuilderUiStep((screen) => {
-        screen.useScanner = context.isTrue('kezmc.remoteaction-step.car-select.scanmode');
-        screen.allowPreselection = context.isTrue('kezmc.workstart.preselectedcar', true);
-      }),
-    );
+    steps.push(carStep(context, context.isTrue('kezmc.workstart.preselectedcar', true)));
   if (context.isTrue('kezmc.workstart.usedriverflag'))
     steps.push(new DriverSelectRemoteActionBuilderUiStep());
   const mayHaveStayedOvernight =
@@ -155,11 +145,10 @@ async function startWork(context: PageBuilderContext, data: RemoteActionData): P
     }
   }
   if (data['curjsid']) await state.setJobSectionId(idIn(data, 'curjsid'));
-  const car = data['curcarid'] as number | undefined;
-  if (car) await state.setLastUsedCarId({ kezId: car, objRef: 'kez/Car' });
+  await rememberCar(state, data);
   await markHomeOffice(state, data);
   if (data['stayedexternal'] === true) await state.setLastDayExternalStay(true);
-  if (data['dpflag']) await state.setIsPassenger(data['dpflag'] === 'dpp');
+  await rememberPassenger(state, data);
 }
 
 async function endWork(state: ClientStateService, data: RemoteActionData): Promise<void> {

@@ -1,0 +1,52 @@
+import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
+import type { PageBuilderContext } from '../page-builder-context';
+import {
+  carStep,
+  initialRemoteAction,
+  rememberCar,
+  rememberPassenger,
+  teamAndPositionSteps,
+  timeCorrectionStep,
+} from '../page-builder-parts';
+import type { RemoteActionBuilderUiStep } from '../remote-action-builder-ui-step';
+import { RemoteActionType } from '../remote-action-type';
+
+const IDENTIFICATION = new RemoteActionType(
+  'driverpassengeridentification',
+  'dpidentification',
+  'DP-IDENTIFICATION-REMOTEACTION',
+);
+
+/** Which car the user is in, and whether they drive it. */
+export class DriverPassengerRemoteActionBuilder extends GenericRemoteActionBuilder {
+  constructor(context: PageBuilderContext) {
+    const state = context.clientStateService;
+    super(context, initialRemoteAction(IDENTIFICATION), {
+      pageTitle: IDENTIFICATION.pageTitle,
+      uiSteps: [
+        carStep(context, context.isTrue('kezmc.dp-identification.preselectedcar', true)),
+        new DriverSelectRemoteActionBuilderUiStep(),
+        ...jobStep(context),
+        timeCorrectionStep(context, IDENTIFICATION),
+      ],
+      serviceSteps: teamAndPositionSteps(context),
+      postGenerateRemoteAction: async (data, action) => {
+        await rememberCar(state, data);
+        await rememberPassenger(state, data);
+        const label = data['carlabel'];
+        if (label) Object.assign(action, { longLabel: label, longLabelTranslate: false });
+      },
+    });
+  }
+}
+
+function jobStep(context: PageBuilderContext): RemoteActionBuilderUiStep[] {
+  if (!context.isTrue('kezmc.dpidentification.select-servicejob')) return [];
+  return [
+    new ServicejobSelectRemoteActionBuilderUIStep(
+      (screen) => (screen.requestParamName = 'undertakenforservicejob'),
+    ),
+  ];
+}

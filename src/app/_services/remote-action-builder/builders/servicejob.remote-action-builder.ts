@@ -1,0 +1,69 @@
+import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import type { PlaceType } from '../../../_model/place';
+import type { RemoteActionData } from '../../../_model/remote-action';
+import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
+import type { PageBuilderContext } from '../page-builder-context';
+import {
+  currentJobStep,
+  currentPlaceStep,
+  findPickedJob,
+  idIn,
+  initialRemoteAction,
+  jobReportSteps,
+  jobSectionSteps,
+  teamAndPositionSteps,
+  timeCorrectionStep,
+} from '../page-builder-parts';
+import type { RemoteActionBuilderUiStep } from '../remote-action-builder-ui-step';
+import { ServicejobRemoteActionType } from './servicejob.remote-action-type';
+
+const { START_OF_SERVICEJOB, END_OF_SERVICEJOB } = ServicejobRemoteActionType;
+
+/** Begins a job, ends it, or goes on with another one. */
+export class ServicejobRemoteActionBuilder extends GenericRemoteActionBuilder {
+  constructor(context: PageBuilderContext, type: ServicejobRemoteActionType) {
+    super(context, initialRemoteAction(type), {
+      pageTitle: type.pageTitle,
+      uiSteps: [
+        ...(type === START_OF_SERVICEJOB ? [] : jobReportSteps(context)),
+        ...(type === END_OF_SERVICEJOB ? [] : nextJobSteps(context, type)),
+        timeCorrectionStep(context, type),
+      ],
+      serviceSteps: [
+        ...(type === START_OF_SERVICEJOB ? [] : [currentJobStep(context)]),
+        currentPlaceStep(context),
+        ...teamAndPositionSteps(context),
+      ],
+      postGenerateRemoteAction: (data) => changeJob(context, data),
+    });
+  }
+}
+
+function nextJobSteps(
+  context: PageBuilderContext,
+  type: ServicejobRemoteActionType,
+): RemoteActionBuilderUiStep[] {
+  return [
+    new ServicejobSelectRemoteActionBuilderUIStep((screen) => (screen.hideFinishedServicejobs = true)),
+    new OtherPlaceTextRemoteActionBuilderUiStep(),
+    ...jobSectionSteps(context, type.code),
+  ];
+}
+
+async function changeJob(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
+  const state = context.clientStateService;
+  const place = data['pt_real'] as PlaceType | undefined;
+  if (place) await state.updatePlace(place, data['destinationInfo'] as string | undefined);
+  if (data['next_sjobid']) {
+    const job = findPickedJob(context, data);
+    if (job) await state.setServicejobId(job);
+    await state.startServicejob();
+  } else {
+    const branch = idIn(data, 'next_branchid');
+    if (branch) await state.setBranchId(branch);
+    await state.stopServicejob(data['sjobfinish'] === true);
+  }
+  const section = idIn(data, 'curjsid');
+  if (section) await state.setJobSectionId(section);
+}
