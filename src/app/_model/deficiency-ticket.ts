@@ -128,6 +128,11 @@ export class DeficiencyTicket extends KEZRecord {
     return applyLocalStatus(ticket, DEFICIENCYTICKET_LOCALSTATUS_ATTRIBUTES, localStatus);
   }
 
+  /** The server's label may say more than the title, which is this object's own. */
+  override getValueFromObject(key: string): unknown {
+    return (key === 'label' && this.databag?.['label']) || super.getValueFromObject(key);
+  }
+
   get completionDateStr(): string | undefined {
     return day(this.completionDate);
   }

@@ -4,6 +4,7 @@ import { BranchTyp } from './branch-typ';
 import { Car, MANAGEDDEVICE_STATUS } from './car';
 import { Employee } from './employee';
 import { Equipment } from './equipment';
+import { ExtFile } from './ext-file';
 import { Databag, KEZObject } from './kez-object';
 import { PositionLog } from './position-log';
 import { Reason } from './reason';
@@ -54,6 +55,28 @@ describe('each field takes its member', () => {
       primarycar: { kezId: 1, objRef: 'kez/Car' },
       employmenttype: { kezId: 2, objRef: 'kez/EmployeeType' },
       assignedSvEmp: { kezId: 3, objRef: 'kez/Employee' },
+    });
+  });
+
+  it('of an attached file', () => {
+    const same = named(
+      ...['fid', 'fileextension', 'synctype', 'filecontent', 'extfiletypesyscode', 'filesize', 'ownerid'],
+      ...[
+        'objref',
+        'version',
+        'extfileid',
+        'extfiletypeshortname',
+        'acukey',
+        'downloadStatus',
+        'downloadKey',
+      ],
+    );
+    const dto = { ...same, dispname: 'Plan', enableplanmarker: 'true', activityconfirmation: { id: 1 } };
+    expect(ownFields(ExtFile.fromDto(dto))).toEqual({
+      ...same,
+      fileidentifier: 'Plan',
+      enableplanmarker: true,
+      activityConfirmation: { kezId: 1, objRef: 'kez/ActivityConfirmation' },
     });
   });
 
@@ -158,4 +181,30 @@ it.each([
 
 it('a reason without settings shows its label through the label format', () => {
   expect(Reason.fromDto({ id: 1, label: 'Broken' }).displayLabel).toBe('Broken');
+});
+
+describe('an attached file', () => {
+  it.each([
+    [{ dispname: 'Plan', filesize: 1536 }, 'Plan', '1.5 KB'],
+    [{ dispname: '', extfileid: 'x98', filesize: 0 }, 'x98', undefined],
+  ])('%o is shown with its name and size', (dto, label, size) => {
+    const file = ExtFile.fromDto(dto);
+    expect([file.displayLabel, file.fileSizeParsed]).toEqual([label, size]);
+  });
+
+  it('has a local name for each version that is safe in an address', () => {
+    const dto = { id: 99, objref: 'kez/ServiceJob', ownerid: 17, version: 2 };
+    expect(ExtFile.fromDto({ ...dto, fileextension: 'pdf' }).localFileName).toBe('ServiceJob-17-v2-99.pdf');
+    expect(ExtFile.fromDto({ ...dto, fileextension: 'ä b' }).localFileName).toBe(
+      'ServiceJob-17-v2-99.%C3%A4%20b',
+    );
+  });
+
+  it('reads the rest from its record', () => {
+    const file = ExtFile.fromDto({}, { jobsectionid: 4, eventtstamp: '1767250800000', tagslist: 'a,b' });
+    expect(file.jobsectionId).toEqual({ kezId: 4, objRef: 'kez/JobSection' });
+    expect(file.databag?.['jobsection']).toEqual({ id: 4 });
+    expect([file.eventTstamp, file.tagValues, file.pin]).toEqual([1767250800000, ['a', 'b'], undefined]);
+    expect(ExtFile.fromDto({}).tagValues).toEqual(['']);
+  });
 });

@@ -51,7 +51,9 @@ describe('the attached files', () => {
     return found;
   };
   const states = ({ extFiles$ }: ExtFilesZivadOervice) =>
-    Object.fromEntries(extFiles$.value.map(({ id, downloadStatus }) => [id.kezId, downloadStatus]));
+    Object.fromEntries<string | undefined>(
+      extFiles$.value.map(({ id, downloadStatus }) => [Number(id.kezId), downloadStatus]),
+    );
   const becomes = (service: ExtFilesZivadOervice, expected: Record<number, string | undefined>) =>
     vi.waitFor(() => expect(states(service)).toEqual(expected));
   const hasCopy = (name: string) => TestBed.inject(FileManagerService).extFileExists(name);

@@ -1,0 +1,167 @@
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DayDevice } from '../../../testing/day-device';
+import { DeficiencyTicket, DeficiencyTicketDto } from '../../_model/deficiency-ticket';
+import { Pin } from '../../_model/pin';
+import { APILevel } from '../communication/api-level';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { DeficiencyTicketsZivadOervice } from './deficiency-tickets-zivad-oervice';
+
+const ticket = (title: string, more: DeficiencyTicketDto = {}) =>
+  DeficiencyTicket.fromDto({ title, label: title, entitycreateddevicetoken: 77, ...more });
+const ticketId = (id: object) => ({ objRef: 'kez/DeficiencyTicket', ...id });
+const pinId = (id: object) => ({ objRef: 'kez/Pin', ...id });
+
+describe('the deficiency tickets', () => {
+  let backend: Backend;
+  let device: DayDevice;
+
+  async function start(): Promise<DeficiencyTicketsZivadOervice> {
+    device.restart();
+    return device.get(DeficiencyTicketsZivadOervice);
+  }
+
+  async function sync(service: DeficiencyTicketsZivadOervice, reply: object): Promise<void> {
+    backend.switches.set('syncdeficiencytickets', { body: reply });
+    await service.presync();
+    await service.sync(APILevel.APILEVEL);
+    await service.postsync();
+  }
+
+  const titles = ({ deficiencyTickets$ }: DeficiencyTicketsZivadOervice) =>
+    deficiencyTickets$.value.map(({ title }) => title);
+
+  beforeAll(async () => {
+    backend = await startBackend();
+  });
+
+  beforeEach(() => {
+    backend.reset();
+    device = new DayDevice(backend);
+  });
+
+  afterAll(() => backend.close());
+
+  it('of this device give way to their copies on the server, and only to those', async () => {
+    const service = await start();
+    const leak = ticket('Leak');
+    await service.createDeficiencyTicket(leak);
+    await service.createDeficiencyTicket(ticket('Crack'));
+    expect([leak.id.secondaryId, leak.entityCreatedLocalDeviceId]).toEqual([1, 1]);
+
+    const copyOf = (device: string, id: number) => ({
+      id: 70 + id,
+      title: `Copy ${id}`,
+      entitycreateddevicetoken: device,
+      entitycreatedlocaldeviceid: id,
+    });
+    await sync(service, { deficiencytickets: [copyOf('77', 1), copyOf('78', 2)] });
+    expect(titles(service)).toEqual(['Copy 1', 'Copy 2', 'Crack']);
+    expect(titles(await start())).toEqual(['Copy 1', 'Copy 2', 'Crack']);
+  });
+
+  it('keep what was created while they were downloaded', async () => {
+    const service = await start();
+    backend.switches.set('syncdeficiencytickets', {
+      delay: 50,
+      body: { deficiencytickets: [{ id: 7, title: 'Old' }] },
+    });
+    await service.presync();
+    const download = service.sync(APILevel.APILEVEL);
+    await service.createDeficiencyTicket(ticket('New'));
+    await download;
+    expect(titles(service)).toEqual(['Old', 'New']);
+  });
+
+  it('bring their jobs along', async () => {
+    const service = await start();
+    await sync(service, {
+      deficiencytickets: [
+        { id: 7, title: 'Leak', owner: { id: 500, label: 'J500' }, ownerobjref: 'kez/ServiceJob' },
+      ],
+      servicejobs: [{ id: 500, label: 'J500' }],
+    });
+    const [job] = (await device.get(ServicejobsZivadOervice)).servicejobs$.value;
+    expect([job?.label, job?.loadedByDeficiencyTicket]).toEqual(['J500', true]);
+    expect(service.deficiencyTickets$.value[0]?.owner?.id).toEqual(job?.id);
+  });
+
+  it('stay on their pin, whether the server knows it or not', async () => {
+    let service = await start();
+    const onLocalPin = ticket('On a new pin');
+    onLocalPin.pin = Pin.fromDto({ secondaryid: 3, name: 'New pin' });
+    await service.createDeficiencyTicket(onLocalPin);
+    await sync(service, { deficiencytickets: [{ id: 7, title: 'On pin 3', pin: { id: 3, label: 'Pin' } }] });
+
+    service = await start();
+    const at = (id: object) => service.getDeficiencyTicketByPinId(pinId(id)).map(({ title }) => title);
+    expect(at({ kezId: 3 })).toEqual(['On pin 3']);
+    expect(at({ secondaryId: 3 })).toEqual(['On a new pin']);
+    expect(service.getDeficiencyTicketByPinId(undefined)).toEqual([]);
+  });
+
+  it('are read as they were stored', async () => {
+    const record = {
+      id: 7,
+      label: 'M-1 Leak',
+      title: 'Leak',
+      status: 20,
+      external: true,
+      assigneeobjref: 'kez/Branch',
+      assignee: { id: 12, label: 'South' },
+    };
+    await sync(await start(), { deficiencytickets: [record] });
+    const [read] = (await start()).deficiencyTickets$.value;
+    expect(read).toMatchObject({
+      label: 'Leak',
+      status: 20,
+      external: true,
+      caseNumber: 0,
+    });
+    expect(read?.displayLabel).toBe('M-1 Leak');
+    expect(read?.assignee).toMatchObject({ id: { kezId: 12, objRef: 'kez/Branch' }, label: 'South' });
+    expect(read?.pin).toMatchObject({ id: { kezId: undefined }, label: '' });
+    expect(read?.entityCreatedLocalDeviceId).toBeUndefined();
+  });
+
+  it('are found by one part of their id, and take the changes of the user', async () => {
+    let service = await start();
+    await service.createDeficiencyTicket(ticket('Local'));
+    await sync(service, {
+      deficiencytickets: [
+        { id: 1, title: 'Server' },
+        { id: 2, title: 'Other' },
+      ],
+    });
+    const find = (id: object) => service.getDeficiencyTicketById(ticketId(id));
+    expect([find({ kezId: '1' }), find({ secondaryId: 1 }), find({})].map((found) => found?.title)).toEqual([
+      'Server',
+      'Local',
+      undefined,
+    ]);
+
+    for (const id of [{ kezId: 1 }, { secondaryId: 1 }]) {
+      const changed = find(id);
+      if (!changed) throw new Error('The ticket is gone');
+      changed.status = 40;
+      await service.updateDeficiencyTicket(changed);
+    }
+    service = await start();
+    const finished = service.deficiencyTickets$.value.filter(({ status }) => status === 40);
+    expect(finished.map(({ title }) => title)).toEqual(['Server', 'Local']);
+    await service.reset();
+    expect(titles(service).sort()).toEqual(['Other', 'Server']);
+    await service.clear();
+    expect(titles(await start())).toEqual([]);
+  });
+
+  it('are not lost when one of them cannot be stored', async () => {
+    const service = await start();
+    await sync(service, {
+      deficiencytickets: [
+        { title: 'No id', id: 'x' },
+        { id: 2, title: 'Good' },
+      ],
+    });
+    expect(titles(service)).toEqual(['Good']);
+  });
+});
