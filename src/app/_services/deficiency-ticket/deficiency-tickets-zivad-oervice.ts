@@ -9,6 +9,7 @@ import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { listOfJobs } from '../servicejobs/list-of-jobs';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import type { DbTarget } from '../persistence/db-target';
 import { DeficiencyTicketsDaoService } from './deficiency-tickets-dao.service';
 import { DeficiencyTicketsService } from './deficiency-tickets.service';
 
@@ -44,7 +45,15 @@ export class DeficiencyTicketsZivadOervice
       : [];
   }
 
-  async createDeficiencyTicket(ticket: DeficiencyTicket): Promise<DeficiencyTicket | undefined> {
+  async createDeficiencyTicket(
+    ticket: DeficiencyTicket,
+    within?: DbTarget,
+  ): Promise<DeficiencyTicket | undefined> {
+    if (within) {
+      await this.dao.create(ticket, within);
+      await this.publishChange((tickets) => [...tickets, ticket], within);
+      return ticket;
+    }
     let created: DeficiencyTicket | undefined;
     try {
       created = await this.dao.create(ticket);
@@ -55,11 +64,12 @@ export class DeficiencyTicketsZivadOervice
     return created;
   }
 
-  async updateDeficiencyTicket(ticket: DeficiencyTicket): Promise<void> {
+  async updateDeficiencyTicket(ticket: DeficiencyTicket, within?: DbTarget): Promise<void> {
     if (!this.getDeficiencyTicketById(ticket.id)) return;
-    await this.dao.saveChanges([ticket]);
-    await this.publishChange((tickets) =>
-      tickets.map((listed) => (isSame(listed.id, ticket.id) ? ticket : listed)),
+    await this.dao.saveChanges([ticket], within);
+    await this.publishChange(
+      (tickets) => tickets.map((listed) => (isSame(listed.id, ticket.id) ? ticket : listed)),
+      within,
     );
   }
 

@@ -11,6 +11,8 @@ import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsService } from '../credentials/credentials.service';
 import { DataTasksService } from '../data-tasks/data-tasks.service';
+import { DeficiencyTicketsZivadOervice } from '../deficiency-ticket/deficiency-tickets-zivad-oervice';
+import { DeficiencyTicketsModule } from '../deficiency-ticket/deficiency-tickets.module';
 import type { InitializeAware } from '../initialize/initialize-aware';
 import type { DbTarget } from '../persistence/db-target';
 import { PostProcessorModule } from '../post-processors/post-processor.module';
@@ -58,7 +60,7 @@ beforeEach(async () => {
   send = async (action) => void sent.push(structuredClone(action));
   getDataTask.mockReset();
   device = new DayDevice(backend, [
-    importProvidersFrom(PostProcessorModule),
+    importProvidersFrom(DeficiencyTicketsModule, PostProcessorModule),
     { provide: DataTasksService, useValue: { getDataTask } },
     {
       provide: RemoteActionService,
@@ -259,6 +261,73 @@ it.each<[string, string, object, string, string]>([
     `${new Date(start).getTime()}-${new Date(end).getTime()}`,
   );
   vi.useRealTimers();
+});
+
+describe('a form for tickets', () => {
+  const field = (name: string) => `<field name="${name}" type="text"/>`;
+  const param = (name: string) => `<param name="${name}" associatedfield="${name}"/>`;
+  const names = [
+    'title',
+    'completiondate',
+    'empassigneeid',
+    'branchassigneeid',
+    'isexternal',
+    'status',
+    'priority',
+  ];
+  const formFor = (...more: string[]) =>
+    `<form>${[...names, ...more].map(field).join('')}<postprocessors><postprocessor type="deficiency">
+      ${[...names, ...more].map(param).join('')}</postprocessor></postprocessors></form>`;
+  const values = {
+    title: 'Leak',
+    completiondate: '05.03.2025',
+    branchassigneeid: '70',
+    status: '40',
+    priority: '20',
+  };
+
+  async function submit(xml: string, entered: object) {
+    const session = await open(xml);
+    session.group.patch(entered);
+    await session.save();
+    await session.submit();
+  }
+
+  it('creates one with the form, and names it in the request', async () => {
+    const tickets = await device.get(DeficiencyTicketsZivadOervice);
+    const session = await open(formFor());
+    session.group.patch({ ...values, isexternal: 'true' });
+    await session.save();
+    send = () => Promise.reject(new Error('The disk is full'));
+    await expect(session.submit()).rejects.toThrow();
+    expect(tickets.deficiencyTickets$.value).toEqual([]);
+
+    send = async (action) => void sent.push(structuredClone(action));
+    await session.submit();
+    const [ticket] = tickets.deficiencyTickets$.value;
+    expect(ticket).toMatchObject({
+      ...{ label: 'Leak', status: 10, priority: 20, external: true, extType: 'KEZ-DFY' },
+      completionDate: new Date('2025-03-05T00:00').getTime(),
+      assigneeObjRef: 'kez/Branch',
+      assignee: { id: { kezId: 70 } },
+      owner: { id: { kezId: 500 } },
+    });
+    const formdata = { entitycreatedlocaldeviceid: ticket?.id.secondaryId };
+    expect(sent).toMatchObject([{ data: { options: { rawData: { formdata } } } }]);
+  });
+
+  it('changes one, and refuses to change none', async () => {
+    const tickets = await device.get(DeficiencyTicketsZivadOervice);
+    await submit(formFor(), { ...values });
+    await forms.clearOnlyDefinitions();
+    const xml = formFor('deficiencylocalid');
+    const deficiencylocalid = String(tickets.deficiencyTickets$.value[0]?.id.secondaryId);
+    await submit(xml, { title: 'Dry', status: 'unknown', deficiencylocalid });
+    expect(tickets.deficiencyTickets$.value).toMatchObject([
+      { title: 'Dry', label: 'Leak', status: 10, completionDate: undefined, assignee: undefined },
+    ]);
+    await expect(submit(xml, { deficiencylocalid: '' })).rejects.toThrow('not on the device');
+  });
 });
 
 it.each([

@@ -1,5 +1,6 @@
 import { NgModule, Type } from '@angular/core';
 import { CargoItemsFormFieldPostProcessor } from './cargo-items-form-field.post-processor';
+import { DeficiencyPostProcessor } from './deficiency.post-processor';
 import { JobGroupCargoItemsFormFieldPostProcessor } from './job-group-cargo-items-form-field.post-processor';
 import { MoveToTourFormFieldPostProcessor } from './move-to-tour-form-field.post-processor';
 import { PaymentFormFieldPostProcessor } from './payment-form-field.post-processor';
@@ -9,6 +10,7 @@ import { UpdateModelObjectPostProcessor } from './update-model-object.post-proce
 /** In the order in which they run. */
 const POST_PROCESSORS: readonly Type<PostProcessor>[] = [
   UpdateModelObjectPostProcessor,
+  DeficiencyPostProcessor,
   MoveToTourFormFieldPostProcessor,
   CargoItemsFormFieldPostProcessor,
   PaymentFormFieldPostProcessor,

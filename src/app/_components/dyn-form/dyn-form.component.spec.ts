@@ -1,0 +1,157 @@
+import { inputBinding, outputBinding, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Platform } from '@ionic/angular/platform';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { TestForm } from '../../../testing/form-fields';
+import { ShownAlerts } from '../../../testing/shown-alerts';
+import { DynForm } from '../../_model/dyn-form';
+import { AppState } from '../../_platform/app-state/app-state';
+import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
+import { AlertPresenter } from '../../_services/alert/alert-presenter';
+import { FormSessions } from '../../_services/dyn-forms/form-sessions';
+import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
+import { LoadingPresenter } from '../../_services/loading/loading-presenter';
+import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { DynFormComponent, FormSubmitted } from './dyn-form.component';
+import { FormPreviewService } from './form-preview.service';
+import { FormScreenshot } from './form-screenshot';
+
+const FIELD = '<field type="text" name="remark" required="true"/>';
+const BACK = 'Zurück';
+
+async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
+  const isActive$ = new Subject<boolean>();
+  const alerts = new ShownAlerts();
+  const indicator = { present: async () => undefined, dismiss: async () => undefined };
+  const submitted: FormSubmitted[] = [];
+  const preview = { show: vi.fn().mockResolvedValue({ signatures: { sign: 'x' } }) };
+  let pressBack: () => void = () => undefined;
+  const backButton = {
+    subscribeWithPriority: (_priority: number, handler: () => void) => {
+      pressBack = handler;
+      return new Subject().subscribe();
+    },
+  };
+  const form = await TestForm.open(FIELD, {
+    stored: { remark },
+    providers: [
+      { provide: AppState, useValue: { changes$: isActive$ } },
+      { provide: OnScreenKeyboard, useValue: { resizeByToolkit: async () => undefined } },
+      { provide: AlertPresenter, useValue: alerts },
+      { provide: LoadingPresenter, useValue: { create: async () => indicator } },
+      { provide: NOXErrorHandlerService, useValue: { handleError: async () => undefined } },
+      { provide: RemoteActionService, useValue: { remoteActions$: new BehaviorSubject(Array(waiting)) } },
+      { provide: FormPreviewService, useValue: preview },
+      { provide: FormScreenshot, useValue: { take: async () => 'path' } },
+      { provide: Platform, useValue: { backButton } },
+      { provide: FormSessions, useValue: { open: async () => session } },
+    ],
+  });
+  const isFinished = signal(false);
+  const session = {
+    ...{ fields: form.fields, group: form.group, state: form.state, isFinished },
+    ...{ period: signal(undefined), dataTaskFailure: signal(undefined) },
+    save: vi.fn().mockResolvedValue(undefined),
+    submit: vi.fn().mockImplementation(async () => isFinished.set(true)),
+  };
+  const definition = DynForm.fromDto({ id: 1, formdata: `<form ${attributes}>${FIELD}</form>` });
+  const fixture = TestBed.createComponent(DynFormComponent, {
+    bindings: [
+      inputBinding('form', () => definition),
+      outputBinding<FormSubmitted>('submitted', (event) => void submitted.push(event)),
+    ],
+  });
+  const settle = async () => {
+    for (let turn = 0; turn < 5; turn++) await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+  await settle();
+  const tap = async () => {
+    const element = fixture.nativeElement as HTMLElement;
+    element.querySelector<HTMLElement>('ion-button:last-of-type')?.click();
+    await settle();
+  };
+  return {
+    fixture,
+    session,
+    submitted,
+    alerts,
+    preview,
+    isActive$,
+    tap,
+    settle,
+    pressBack: () => pressBack(),
+  };
+}
+
+it('submits once, however often the user taps', async () => {
+  const { session, submitted, tap } = await open('showPreview="true" doubleBack="true"');
+  await Promise.all([tap(), tap()]);
+  await tap();
+  expect(session.submit).toHaveBeenCalledTimes(1);
+  expect(session.submit).toHaveBeenCalledWith(
+    expect.objectContaining({ screenshotPath: 'path', signatures: { sign: 'x' } }),
+  );
+  expect(submitted).toEqual([{ success: true, reopen: false, doubleBack: true }]);
+});
+
+it.each([
+  ['lacks an answer', '', { remark: '' }, 1],
+  ['is changed again from its summary', 'showPreview="true"', {}, 1],
+])('does not send a form that %s', async (_why, attributes, options, saves) => {
+  const { session, submitted, preview, tap } = await open(attributes, options);
+  preview.show.mockResolvedValue(undefined);
+  await tap();
+  expect(session.submit).not.toHaveBeenCalled();
+  expect(session.save).toHaveBeenCalledTimes(saves);
+  expect(submitted).toEqual([]);
+});
+
+it('only saves a form that is sent later, and counts that as done by the user', async () => {
+  const { session, submitted, tap } = await open('showSaveAndCloseButton="true"');
+  await tap();
+  expect(session.save.mock.calls).toEqual([[true]]);
+  expect(session.submit).not.toHaveBeenCalled();
+  expect(submitted).toEqual([{ success: true, reopen: false }]);
+});
+
+it('stays usable when the form could not be sent', async () => {
+  const { session, submitted, alerts, tap } = await open();
+  session.submit.mockRejectedValueOnce(new Error('The disk is full'));
+  await tap();
+  expect(alerts.last).toMatchObject({ message: 'The disk is full' });
+  await vi.waitFor(async () => {
+    await tap();
+    expect(submitted).toMatchObject([{ success: true }]);
+  });
+});
+
+it('saves when the app is left, and exactly once when the form is', async () => {
+  const { fixture, session, submitted, isActive$, pressBack, settle } = await open();
+  isActive$.next(false);
+  await settle();
+  expect(session.save).toHaveBeenCalledTimes(1);
+  pressBack();
+  await vi.waitFor(() => expect(submitted).toEqual([{ success: false, reopen: false }]));
+  fixture.destroy();
+  expect(session.save).toHaveBeenCalledTimes(2);
+});
+
+it('tells the user once that what they entered cannot be saved', async () => {
+  const { session, submitted, alerts, pressBack, settle } = await open();
+  session.save.mockRejectedValue(new Error('The disk is full'));
+  pressBack();
+  await vi.waitFor(() => expect(alerts.alerts).toHaveLength(1));
+  await settle();
+  expect(submitted).toEqual([]);
+  pressBack();
+  await vi.waitFor(() => expect(submitted).toHaveLength(1));
+});
+
+it('refuses to work with old data', async () => {
+  const { submitted, alerts } = await open('needsCurrentData="true"', { waiting: 1 });
+  expect(alerts.last).toMatchObject({ backdropDismiss: false });
+  await alerts.tap(BACK);
+  expect(submitted).toEqual([{ success: false, reopen: false }]);
+  expect((await open('needsCurrentData="true"')).alerts.alerts).toEqual([]);
+});

@@ -1,0 +1,186 @@
+import { Injectable, Optional } from '@angular/core';
+import { isMatch, parse } from 'date-fns';
+import {
+  DEFICIENCYTICKET_EXTTYPES,
+  DEFICIENCYTICKET_STATUS,
+  DeficiencyTicket,
+  DeficiencyTicketDto,
+} from '../../_model/deficiency-ticket';
+import { KEZObject } from '../../_model/kez-object';
+import type { Servicejob } from '../../_model/servicejob';
+import { isUndefinedOrNull, toText } from '../../_util/functions/values';
+import type { XmlElement } from '../../_util/functions/xml-element';
+import { AppParameterService } from '../app-parameter/app-parameter.service';
+import { AppService } from '../app/app.service';
+import { BranchesService } from '../branches/branches.service';
+import { CredentialsService } from '../credentials/credentials.service';
+import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
+import { EmployeeService } from '../employee/employee.service';
+import { LoggingService } from '../logging/logging.service';
+import { PinsService } from '../pins/pins.service';
+import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { PostProcessor, Submission } from './post-processor';
+
+const NAME = 'DeficiencyPostProcessor';
+const DAY = 'dd.MM.yyyy';
+
+/** The parameters of the form's element. Each names the field that has its value. */
+type Parameter =
+  | 'deficiencycode'
+  | 'title'
+  | 'description'
+  | 'completiondate'
+  | 'latestcompletiondate'
+  | 'isexternal'
+  | 'empassigneeid'
+  | 'branchassigneeid'
+  | 'status'
+  | 'priority'
+  | 'deficiencyid'
+  | 'deficiencylocalid';
+
+type Read = (parameter: Parameter) => unknown;
+
+/** Creates or changes a deficiency ticket of a job, so that it shows before the server has it. */
+@Injectable({ providedIn: 'root' })
+export class DeficiencyPostProcessor implements PostProcessor {
+  readonly name = 'deficiency';
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly tickets: DeficiencyTicketsService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly employees: EmployeeService,
+    private readonly branches: BranchesService,
+    @Optional() private readonly pins: PinsService | null,
+    private readonly app: AppService,
+    private readonly credentials: CredentialsService,
+    private readonly appParameters: AppParameterService,
+  ) {}
+
+  async postProcess(submission: Submission, element?: XmlElement): Promise<RemoteActionDataValue[]> {
+    const { formData, object, within } = submission;
+    if (!element) return [];
+    if (object.id.objRef !== 'kez/ServiceJob') {
+      this.logger.warn(NAME, '- tickets belong to jobs, not to', object.id.objRef);
+      return [];
+    }
+    const read = valuesOf(element, formData);
+    if (!isUndefinedOrNull(read('deficiencyid')) || !isUndefinedOrNull(read('deficiencylocalid'))) {
+      await this.tickets.updateDeficiencyTicket(this.changedTicket(read), within);
+      return [];
+    }
+    const ticket = await this.newTicket(read, formData, this.findJob(object));
+    await this.tickets.createDeficiencyTicket(ticket, within);
+    return [{ key: 'entitycreatedlocaldeviceid', value: ticket.id.secondaryId }];
+  }
+
+  private findJob(object: KEZObject): Servicejob {
+    const id = object.getKezId();
+    const objRef = 'kez/ServiceJob';
+    const job =
+      this.servicejobs.getServiceJobById({ kezId: id, objRef }) ??
+      this.servicejobs.getServiceJobById({ secondaryId: id, objRef });
+    if (!job) throw new Error(`The job ${id} of the ticket is not on the device`);
+    return job;
+  }
+
+  private async newTicket(
+    read: Read,
+    formData: Submission['formData'],
+    job: Servicejob,
+  ): Promise<DeficiencyTicket> {
+    const me = this.employees.me$.value;
+    const assigneeobjref = read('isexternal') ? 'kez/Branch' : 'kez/Employee';
+    const title = textOf(read('title'));
+    const record: DeficiencyTicketDto = {
+      ownerobjref: 'kez/ServiceJob',
+      extcode: textOf(read('deficiencycode')),
+      exttype: DEFICIENCYTICKET_EXTTYPES.DFY,
+      owner: { id: job.getKezId(), label: job.label },
+      label: title,
+      title,
+      description: textOf(read('description')),
+      entitycreatedtstamp: Date.now(),
+      entitycreateddevicetoken: Number(await this.app.getTokenId()),
+      entitycreateduser: this.credentials.credentials$.value?.username,
+      status: DEFICIENCYTICKET_STATUS.STATUS_OPEN,
+      priority: numberOf(read('priority')),
+      completiondate: dayOf(read('completiondate')),
+      latestcompletiondate: dayOf(read('latestcompletiondate')),
+      external: Boolean(read('isexternal')),
+      assigneeobjref,
+      assignee: {
+        id: numberOf(read(ID_OF[assigneeobjref])),
+        label: this.findAssignee(read, assigneeobjref)?.label,
+      },
+      creator: { id: me?.id.kezId, label: me?.label },
+    };
+    const labels = this.appParameters.getFormatLabelForObject('kez/DeficiencyTicket');
+    const ticket = DeficiencyTicket.fromDto(record, undefined, record, labels);
+    ticket.pin = this.findPin(formData);
+    return ticket;
+  }
+
+  private changedTicket(read: Read): DeficiencyTicket {
+    const id = { kezId: numberOf(read('deficiencyid')), secondaryId: numberOf(read('deficiencylocalid')) };
+    const ticket = this.tickets.getDeficiencyTicketById({ ...id, objRef: 'kez/DeficiencyTicket' })?.copy();
+    if (!ticket) throw new Error(`The ticket ${id.kezId ?? id.secondaryId} is not on the device`);
+    const assigneeObjRef = (['kez/Employee', 'kez/Branch'] as const).find((type) => read(ID_OF[type]));
+    return Object.assign(ticket, {
+      extCode: textOf(read('deficiencycode')),
+      title: textOf(read('title')),
+      description: textOf(read('description')),
+      completionDate: dayOf(read('completiondate')),
+      latestCompletionDate: dayOf(read('latestcompletiondate')),
+      external: Boolean(read('isexternal')),
+      assigneeObjRef,
+      assignee: assigneeObjRef && this.findAssignee(read, assigneeObjRef),
+      status: numberOf(read('status')) ?? ticket.status,
+      priority: numberOf(read('priority')),
+    } satisfies Partial<DeficiencyTicket>);
+  }
+
+  private findAssignee(read: Read, objRef: keyof typeof ID_OF): KEZObject | undefined {
+    const id = { kezId: numberOf(read(ID_OF[objRef])), objRef };
+    if (!id.kezId) return undefined;
+    return objRef === 'kez/Branch' ? this.branches.getBranchById(id) : this.employees.getEmployeeById(id);
+  }
+
+  private findPin({ pinId, secondaryPinId }: Submission['formData']): KEZObject | undefined {
+    const find = (id: object) => this.pins?.getPinById({ ...id, objRef: 'kez/Pin' });
+    return (
+      (pinId ? find({ kezId: Number(pinId) }) : undefined) ??
+      (secondaryPinId ? find({ secondaryId: Number(secondaryPinId) }) : undefined)
+    );
+  }
+}
+
+const ID_OF = { 'kez/Employee': 'empassigneeid', 'kez/Branch': 'branchassigneeid' } as const;
+
+function valuesOf(element: XmlElement, formData: Submission['formData']): Read {
+  const fields = new Map<string | undefined, string | undefined>();
+  for (const parameter of element.children('param')) {
+    const field = parameter.attribute('associatedfield');
+    if (field) fields.set(parameter.attribute('name'), field);
+  }
+  return (parameter) => {
+    const field = fields.get(parameter);
+    return field !== undefined && Object.hasOwn(formData, field) ? formData[field] : undefined;
+  };
+}
+
+function textOf(value: unknown): string | undefined {
+  return isUndefinedOrNull(value) ? undefined : toText(value);
+}
+
+/** Nothing for 0 and for what is no number. */
+function numberOf(value: unknown): number | undefined {
+  return Number(toText(value)) || undefined;
+}
+
+function dayOf(value: unknown): number | undefined {
+  const text = toText(value);
+  return isMatch(text, DAY) ? parse(text, DAY, 0).setHours(0, 0, 0, 0) : undefined;
+}
