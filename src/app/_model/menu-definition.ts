@@ -20,4 +20,6 @@ export interface Menu {
   labelTranslate?: boolean;
   visibility?: MenuVisibility;
   toolbars?: MenuToolbar[];
+  /** Settings of the page that shows the menu, such as "hideFinishTourInList". */
+  params?: Record<string, unknown>;
 }

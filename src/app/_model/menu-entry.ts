@@ -53,4 +53,6 @@ export interface MenuEntry {
   level?: number;
   /** The colour of a "separatoritem". */
   color?: string;
+  /** An entry of the tour's menu that the list of stops offers, too. */
+  showinalternativemenu?: boolean;
 }

@@ -13,7 +13,11 @@ export const TABBAR_ROUTES: Routes = [
       { path: 'mainMenu', loadComponent: menuPage },
       { path: 'settingsMenu', loadComponent: menuPage },
       { path: 'tourMenu', loadComponent: menuPage },
-      { path: 'stopMenu', loadComponent: menuPage },
+      {
+        path: 'stopMenu',
+        loadComponent: () =>
+          import('../_pages/stop-menu/stop-menu.page').then((module) => module.StopMenuPage),
+      },
       { path: 'extraMenu1', loadComponent: menuPage },
       { path: 'extraMenu2', loadComponent: menuPage },
       { path: 'extraMenu3', loadComponent: menuPage },

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,7 +10,6 @@ import { JobSectionToolbarComponent } from '../../_components/job-section-toolba
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
-import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { MenuService } from '../../_services/menu/menu.service';
@@ -20,6 +18,7 @@ import { TourService } from '../../_services/tour/tour.service';
 import { chooseMenu, MenuChoice } from './menu-choice';
 import { MenuEntriesComponent } from './menu-entries.component';
 import { MenuToolbarsComponent } from './menu-toolbars.component';
+import { NoMenuComponent } from './no-menu.component';
 import { WorkStatusService } from './work-status.service';
 
 const NO_TITLE = { text: '', translate: false };
@@ -30,12 +29,12 @@ const NO_TITLE = { text: '', translate: false };
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.css',
   imports: [
-    IonButton,
     IonContent,
     IonIcon,
     JobSectionToolbarComponent,
     MenuEntriesComponent,
     MenuToolbarsComponent,
+    NoMenuComponent,
     PageHeader,
     TextBarComponent,
     TranslatePipe,
@@ -43,7 +42,6 @@ const NO_TITLE = { text: '', translate: false };
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MenuPage {
-  private readonly authenticationService = inject(AuthenticationService);
   private readonly clientStateService = inject(ClientStateService);
   private readonly logger = inject(LoggingService);
   private readonly router = inject(Router);
@@ -89,10 +87,6 @@ export class MenuPage {
 
   protected async startSync(): Promise<void> {
     await this.syncService.sync();
-  }
-
-  protected async logout(): Promise<void> {
-    await this.authenticationService.logout();
   }
 
   /** Where each action names its object, none stays the current one. */
