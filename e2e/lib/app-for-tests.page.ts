@@ -3,6 +3,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.guard';
 import { RemoteAction } from '../../src/app/_model/remote-action';
+import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
 import { ImageService } from '../../src/app/_services/image/image.service';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
@@ -28,6 +29,7 @@ bootstrapApplication(AppComponent, {
       draw: (element: HTMLElement) => images.getImageOfContainer(element),
     };
     const openPage = (url: string) => injector.get(NavController).navigateForward(url);
-    Object.assign(window, { photos, openPage });
+    const startTour = (kezId: number) => injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
+    Object.assign(window, { photos, openPage, startTour });
   })
   .catch(console.error);
