@@ -29,7 +29,8 @@ bootstrapApplication(AppComponent, {
       draw: (element: HTMLElement) => images.getImageOfContainer(element),
     };
     const openPage = (url: string) => injector.get(NavController).navigateForward(url);
-    const startTour = (kezId: number) => injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
+    const startTour = (kezId: number) =>
+      injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
     Object.assign(window, { photos, openPage, startTour });
   })
   .catch(console.error);
