@@ -11,10 +11,8 @@ import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { GeneralPostProcessorService } from '../post-processors/general-post-processor.service';
-import {
-  DynFormRemoteActionBuilder,
-  pinIds,
-} from '../remote-action-builder/builders/dyn-form.remote-action-builder';
+import { DynFormRemoteActionBuilder } from '../remote-action-builder/builders/dyn-form.remote-action-builder';
+import { pinIds } from '../remote-action-builder/documentation';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { mergeDataValues } from '../remote-action-builder/remote-action-data-value';
 import { RemoteActionService } from '../remote-action/remote-action.service';

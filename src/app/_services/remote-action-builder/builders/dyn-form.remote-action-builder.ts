@@ -6,6 +6,7 @@ import type { RemoteAction } from '../../../_model/remote-action';
 import { isValueSet, toText } from '../../../_util/functions/values';
 import type { ClientStateService } from '../../client-state/client-state.service';
 import type { LocationService } from '../../location/location.service';
+import { addRequestId, pinIds } from '../documentation';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import type { RemoteActionDataValue } from '../remote-action-data-value';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
@@ -71,17 +72,9 @@ export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
     dataValues: readonly RemoteActionDataValue[] = [],
   ): Promise<RemoteAction> {
     const action = await super.generateRemoteAction(dataValues);
-    const objId = action.data?.['objId'];
-    const username = this.context.credentialsService.credentials$.value?.username ?? '';
-    if (action.data && objId) action.data['id'] = `${toText(objId)}${username}${action.timestamp}_0`;
+    addRequestId(this.context, action, 0);
     return action;
   }
-}
-
-/** The ids of a mark on a plan, under the names that the server and the follow-up of a form know. */
-export function pinIds(pin: KEZObject | undefined): Record<string, unknown> {
-  if (!pin) return {};
-  return { [pin.isLocal() ? 'secondaryPinId' : 'pinId']: pin.getKezId() };
 }
 
 function dataOf(submitted: SubmittedForm, jobId: number | undefined): Record<string, unknown> {

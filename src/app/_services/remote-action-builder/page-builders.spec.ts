@@ -1,0 +1,414 @@
+import { TestBed } from '@angular/core/testing';
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DayDevice } from '../../../testing/day-device';
+import { AppParameter } from '../../_model/app-parameter';
+import { SystemState } from '../../_model/client-state';
+import { PlaceType } from '../../_model/place';
+import type { RemoteAction } from '../../_model/remote-action';
+import { ServicejobStatus } from '../../_model/servicejob';
+import { Tour, TourGPSStatus, TourStatus } from '../../_model/tour';
+import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { BranchesService } from '../branches/branches.service';
+import { GeneralClientStateService } from '../client-state/general-client-state.service';
+import { CredentialsService } from '../credentials/credentials.service';
+import { ExtFilesService } from '../ext-files/ext-files.service';
+import { GPSTrackService } from '../gps-track/gps-track.service';
+import { LocationService } from '../location/location.service';
+import type { DbTarget } from '../persistence/db-target';
+import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
+import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { TourZivadOervice } from '../tour/tour-zivad-oervice';
+import { BusinessTripEventRemoteActionBuilder } from './builders/business-trip-event.remote-action-builder';
+import { BusinessTripEventRemoteActionType } from './builders/business-trip-event.remote-action-type';
+import { DriverPassengerRemoteActionBuilder } from './builders/driver-passenger.remote-action-builder';
+import { MileageRemoteActionBuilder } from './builders/mileage.remote-action-builder';
+import { NoteRemoteActionBuilder } from './builders/note.remote-action-builder';
+import { PassengerTripEndActionBuilder } from './builders/passenger-trip-end.remote-action-builder';
+import { PhotodocuRemoteActionBuilder } from './builders/photodocu.remote-action-builder';
+import { ServicejobRemoteActionBuilder } from './builders/servicejob.remote-action-builder';
+import { ServicejobRemoteActionType } from './builders/servicejob.remote-action-type';
+import { TourEndRemoteActionBuilder } from './builders/tour-end.remote-action-builder';
+import { TourJobEndRemoteActionBuilder } from './builders/tour-job-end.remote-action-builder';
+import { TourTravelRemoteActionBuilder } from './builders/tour-travel.remote-action-builder';
+import { TourTravelRemoteActionType } from './builders/tour-travel.remote-action-type';
+import { TravelRemoteActionBuilder } from './builders/travel.remote-action-builder';
+import { TravelRemoteActionType } from './builders/travel.remote-action-type';
+import { WorkingTimeRemoteActionBuilder } from './builders/working-time.remote-action-builder';
+import { WorkingTimeRemoteActionType } from './builders/working-time.remote-action-type';
+import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
+import { PageBuilderContext } from './page-builder-context';
+import { RemoteActionSender } from './remote-action-sender';
+
+const JOB = { kezId: 500, objRef: 'kez/ServiceJob' };
+const OTHER_JOB = { kezId: 501, objRef: 'kez/ServiceJob' };
+const POSITION = { latitude: '47.5', longitude: '7.6', accuracy: '5', provider: 'GPS', loctstamp: '1000' };
+const AT_JOB = {
+  sjobid: 500,
+  longLabel: 'J500',
+  longLabelTranslate: false,
+  objId: 500,
+  objRef: 'kez/ServiceJob',
+};
+const AT_HOME = { pt_real: 3, pt: 3, isCompLoc: false, isHomeLoc: true, isOtherLoc: false };
+
+let backend: Backend;
+let device: DayDevice;
+let state: GeneralClientStateService;
+let jobs: ServicejobsZivadOervice;
+let tours: TourZivadOervice;
+let context: PageBuilderContext;
+let failsToQueue: boolean;
+
+/** The part of the outbox that stores. */
+class Outbox {
+  sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
+    if (failsToQueue) return Promise.reject(new Error('disk full'));
+    return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
+  }
+}
+
+async function start(parameters: object = {}): Promise<void> {
+  device.restart();
+  TestBed.inject(CredentialsService).credentials$.next({ username: 'anna' });
+  (await device.get(AppParameterZivadOervice)).appParameters$.next(new AppParameter(parameters));
+  jobs = await device.get(ServicejobsZivadOervice);
+  tours = await device.get(TourZivadOervice);
+  state = await device.get(GeneralClientStateService);
+  context = TestBed.inject(PageBuilderContext);
+}
+
+const queued = () => TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
+
+async function send(builder: GenericRemoteActionBuilder, values: object = {}): Promise<RemoteAction[]> {
+  const dataValues = Object.entries(values).map(([key, value]) => ({ key, value: value as unknown }));
+  await TestBed.inject(RemoteActionSender).send(builder, dataValues);
+  return queued();
+}
+
+beforeAll(async () => {
+  backend = await startBackend();
+});
+afterAll(() => backend.close());
+
+beforeEach(async () => {
+  failsToQueue = false;
+  device = new DayDevice(backend, [
+    { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
+    {
+      provide: LocationService,
+      useValue: {
+        providerName: 'GPS',
+        startBackgroundWatchingPosition: async () => 'watch',
+        stopBackgroundWatchingPosition: async () => {},
+        getCurrentLocation: async () => ({
+          ...{ latitude: 47.5, longitude: 7.6, accuracy: 5, timestamp: 1000 },
+          ...{ altitude: undefined, altitude_accuracy: undefined },
+        }),
+      } satisfies Partial<LocationService>,
+    },
+  ]);
+  await start();
+  await jobs.receiveServicejobs(
+    [JOB, OTHER_JOB].map(({ kezId: id }) => ({
+      id,
+      label: `J${id}`,
+      accountingnumber: `A${id}`,
+      status: 20,
+    })),
+    [],
+  );
+});
+
+it('keeps a request and its change of the working state together, wherever the app ends', async () => {
+  let isDone = false;
+  let steps = 0;
+  const seen = new Set<number>();
+  for (; !isDone; steps++) {
+    await start();
+    const { START_OF_WORK } = WorkingTimeRemoteActionType;
+    const builder = new WorkingTimeRemoteActionBuilder(context, START_OF_WORK);
+    const { objRef, kezId } = JOB;
+    const picked = [{ key: 'next_sjobid', value: { objRef, kezId } }];
+    isDone = await device.runFor(steps, () => TestBed.inject(RemoteActionSender).send(builder, picked));
+    await start();
+    const count = (await queued()).length;
+    seen.add(count);
+    expect([steps, state.theState.value?.getSystemState()]).toEqual([
+      steps,
+      count ? SystemState.SERVICEJOBSTARTED : SystemState.NONE,
+    ]);
+    if (!count) continue;
+    expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_IN_PROGRESS);
+    await TestBed.inject(RemoteActionDbDaoService).clear();
+    await state.stopServicejob();
+    await state.stopWorking();
+    await vi.waitFor(() => expect(jobs.getServiceJobById(JOB)?.status).toBe(31));
+  }
+  expect(seen).toEqual(new Set([0, 1]));
+  expect(steps).toBeGreaterThan(20);
+});
+
+it('takes back what it changed when the request cannot be queued', async () => {
+  await jobs.setFinishWithNextServicejobStatusChange(true);
+  await state.setServicejobId(JOB);
+  await state.startServicejob();
+  const before = JSON.stringify(state.theState.value);
+  const end = () => new ServicejobRemoteActionBuilder(context, ServicejobRemoteActionType.END_OF_SERVICEJOB);
+  failsToQueue = true;
+  await expect(send(end())).rejects.toThrow('disk full');
+  expect(JSON.stringify(state.theState.value)).toBe(before);
+  expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_IN_PROGRESS);
+
+  failsToQueue = false;
+  const [action] = await send(end());
+  expect(action?.data).toMatchObject({ sjobfinish: true });
+  expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
+  // One request only tells that the job is finished.
+  await state.setServicejobId(OTHER_JOB);
+  expect((await send(end()))[1]?.data).not.toHaveProperty('sjobfinish');
+});
+
+interface Case {
+  name: string;
+  given?: () => Promise<unknown>;
+  builder: () => GenericRemoteActionBuilder;
+  entered?: object;
+  /** The endpoint of the request and its body without key, times and position. */
+  sent: [string, object];
+  state: object;
+}
+
+const work = (type: WorkingTimeRemoteActionType) => () => new WorkingTimeRemoteActionBuilder(context, type);
+const job = (type: ServicejobRemoteActionType) => () => new ServicejobRemoteActionBuilder(context, type);
+const travel = (type: TravelRemoteActionType) => () =>
+  new TravelRemoteActionBuilder(context, TestBed.inject(BranchesService), type);
+const atJob = async () => {
+  await state.setServicejobId(JOB);
+  await state.startServicejob();
+};
+
+const CASES: Case[] = [
+  {
+    name: 'the start of work at home with a car',
+    builder: work(WorkingTimeRemoteActionType.START_OF_WORK),
+    entered: { selected_pt: 3, curcarid: 7, dpflag: 'dpp', ishomeofficeday: true, edtTs: 0 },
+    sent: [
+      'startofwork',
+      { selected_pt: 3, curcarid: 7, dpflag: 'dpp', ishomeofficeday: true, edtTs: 0, emps: '' },
+    ],
+    state: {
+      systemState: SystemState.WORKSTARTED,
+      place: { placeType: PlaceType.EMP_HOME },
+      lastUsedCarId: { kezId: 7 },
+      isPassenger: true,
+      currentDayIsHomeOfficeDay: true,
+    },
+  },
+  {
+    name: 'the start of work on a job that has got another id',
+    builder: work(WorkingTimeRemoteActionType.START_OF_WORK),
+    entered: { next_sjobid: { secondaryId: 1, objRef: JOB.objRef }, next_sjob_secondarykey: 'A501' },
+    sent: [
+      'startofwork',
+      { next_sjobid: { secondaryId: 1, objRef: JOB.objRef }, next_sjob_secondarykey: 'A501', emps: '' },
+    ],
+    state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 501 } },
+  },
+  {
+    name: 'a break during a job',
+    given: atJob,
+    builder: work(WorkingTimeRemoteActionType.START_OF_PAUSE),
+    sent: ['startofpause', { ...AT_JOB, emps: '' }],
+    state: { systemState: SystemState.PAUSESTARTED, serviceJobId: { kezId: 500 } },
+  },
+  {
+    name: 'the end of work on a job',
+    given: atJob,
+    builder: work(WorkingTimeRemoteActionType.END_OF_WORK),
+    entered: { willstayedexternal: true },
+    sent: ['endofwork', { ...AT_JOB, willstayedexternal: true, emps: '' }],
+    state: { systemState: SystemState.NONE, serviceJobId: undefined, currentDayExternalStay: true },
+  },
+  {
+    name: 'a change of job',
+    given: atJob,
+    builder: job(ServicejobRemoteActionType.CHANGE_OF_SERVICEJOB),
+    entered: { next_sjobid: OTHER_JOB, curjsid: { kezId: 4, objRef: 'kez/JobSection' } },
+    sent: [
+      'changeofservicejob',
+      { ...AT_JOB, next_sjobid: OTHER_JOB, curjsid: { kezId: 4, objRef: 'kez/JobSection' }, emps: '' },
+    ],
+    state: {
+      systemState: SystemState.SERVICEJOBSTARTED,
+      serviceJobId: { kezId: 501 },
+      jobSectionId: { kezId: 4 },
+    },
+  },
+  {
+    name: 'a departure from home to a job',
+    given: () => state.updatePlace(PlaceType.EMP_HOME),
+    builder: travel(TravelRemoteActionType.DEPART),
+    entered: { next_sjobid: JOB, pt: 4 },
+    sent: [
+      'traveldepart',
+      { ...AT_HOME, next_sjobid: JOB, longLabel: 'J500', longLabelTranslate: false, emps: '' },
+    ],
+    state: { systemState: SystemState.TRAVEL, targetServiceJobId: { kezId: 500 }, activeBtrip: true },
+  },
+  {
+    name: 'a departure from one other place to the next',
+    given: () => state.updatePlace(PlaceType.PLACE_TEXT, 'Depot'),
+    builder: travel(TravelRemoteActionType.DEPART),
+    entered: { selected_pt: 6, next_pt: 6, destinationInfo: 'Hafen', next_destinationInfo: 'Hafen' },
+    sent: [
+      'traveldepart',
+      {
+        ...{ selected_pt: 6, next_pt: 6, destinationInfo: 'Depot', next_destinationInfo: 'Hafen' },
+        ...{ pt_real: 6, pt: 6, isCompLoc: false, isHomeLoc: false, isOtherLoc: true, emps: '' },
+        ...{ longLabel: 'PLACE.PLACETYPE.OTHER.TITLE', longLabelTranslate: false },
+      },
+    ],
+    state: { systemState: SystemState.TRAVEL, targetPlace: { placeType: 6, otherText: 'Hafen' } },
+  },
+  {
+    name: 'the arrival at a job that the device no longer has',
+    given: () => state.startTravel({ kezId: 999, objRef: JOB.objRef }),
+    builder: travel(TravelRemoteActionType.ARRIVE),
+    sent: ['travelarrive', { sjobid: 999, emps: '' }],
+    state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 999 } },
+  },
+  {
+    name: 'driver or passenger',
+    builder: () => new DriverPassengerRemoteActionBuilder(context),
+    entered: { curcarid: 7, carlabel: 'Van', dpflag: 'dpp', passengercount: 0 },
+    sent: [
+      'driverpassengeridentification',
+      { curcarid: 7, carlabel: 'Van', dpflag: 'dpp', passengercount: 0, emps: '' },
+    ],
+    state: { isPassenger: true, lastUsedCarId: { kezId: 7 } },
+  },
+  {
+    name: 'the end of a passenger’s trip',
+    given: () => state.setIsPassenger(true),
+    builder: () => new PassengerTripEndActionBuilder(context),
+    sent: ['driverpassengeridentification', { emps: '' }],
+    state: { isPassenger: false },
+  },
+  {
+    name: 'a steering break of those who were picked',
+    entered: { emps: '3;4' },
+    builder: () =>
+      new BusinessTripEventRemoteActionBuilder(
+        context,
+        BusinessTripEventRemoteActionType.START_OF_STEERING_PAUSE,
+      ),
+    sent: ['startofsteeringpause', { emps: '3;4' }],
+    state: { steeringBreakActive: true },
+  },
+  {
+    name: 'the mileage',
+    builder: () => new MileageRemoteActionBuilder(context),
+    entered: { curcarid: 7, mileage: 0 },
+    sent: ['mileage', { curcarid: 7, mileage: 0 }],
+    state: {},
+  },
+];
+
+it.each(CASES)('reports $name', async ({ given, builder, entered, sent, state: expected }) => {
+  await given?.();
+  const [action] = await send(builder(), entered);
+  const { actionkey, ts, curTs, ...body } = action?.data ?? {};
+  expect([action?.endpoint, body]).toEqual([sent[0], { ...sent[1], ...POSITION }]);
+  expect(actionkey).toMatch(/^annatoken\d{13}$/);
+  expect([typeof ts, typeof curTs]).toEqual(['number', 'number']);
+  expect(state.theState.value).toMatchObject(expected);
+});
+
+it('names a photo after its target, and tells when it was taken', async () => {
+  const target = jobs.getServiceJobById(JOB);
+  if (!target) throw new Error('no job');
+  await state.setJobSectionId({ kezId: 4, objRef: 'kez/JobSection' });
+  const services = { clientStateService: state, extFilesService: TestBed.inject(ExtFilesService) };
+  const image = { filePath: 'datafiles/dataFile_1.jpg', timeStampTaken: 77 };
+  const photo = { image, number: 3, amount: 5, origin: 'Photo', target, comment: '' };
+  const [action] = await send(new PhotodocuRemoteActionBuilder(context, services, photo), { latitude: '1' });
+  expect(action).toMatchObject({
+    ...{ endpoint: 'photodoc', fifo: false, shortLabel: 'Photo (3/5)', longLabel: 'J500' },
+    data: {
+      ...{
+        image: '#binaryFile:datafiles/dataFile_1.jpg',
+        ts: 77,
+        objId: 500,
+        jobsectionid: 4,
+        latitude: '1',
+      },
+      id: `500anna${action?.rawRequestTimestamp}_3`,
+    },
+  });
+  expect(action?.data).not.toHaveProperty('comment');
+});
+
+it('takes a note about the current job, and only there', async () => {
+  const note = () =>
+    new NoteRemoteActionBuilder(context, TestBed.inject(ExtFilesService), 'Hi', 'text/plain');
+  expect(note).toThrow('current job');
+  await atJob();
+  const [action] = await send(note());
+  expect(action).toMatchObject({ endpoint: 'note', longLabel: 'J500', data: { ...AT_JOB, text: 'Hi' } });
+  expect(action?.data?.['id']).toBe(`500anna${action?.rawRequestTimestamp}_1`);
+});
+
+describe('on a tour', () => {
+  const services = () => ({
+    tourService: tours,
+    gpsTrackService: TestBed.inject(GPSTrackService),
+    remoteActionService: TestBed.inject(RemoteActionService),
+  });
+
+  async function onTour(parameters: object): Promise<Tour> {
+    await start(parameters);
+    await tours.updateTours([{ id: 9, label: 'T9', car: { id: 7, label: 'Van' } }]);
+    const tour = tours.getTourById({ kezId: 9, objRef: 'kez/Tour' });
+    if (!tour) throw new Error('no tour');
+    await state.setTourId(tour.id);
+    return tour;
+  }
+
+  it.each([
+    [{ 'kezmc.tour.btrip-generation': true }, ['endoftour', 'tourend']],
+    [{}, ['tourend']],
+  ])('ends it with its tracking, with %o', async (parameters, endpoints) => {
+    const tour = await onTour({ ...parameters, 'kezmc.location.track.enabled': true });
+    const { START_OF_TOUR } = TourTravelRemoteActionType;
+    const [depart] = await send(new TourTravelRemoteActionBuilder(context, services(), START_OF_TOUR, tour));
+    expect(depart?.data).toMatchObject({ pt: 4, isCompLoc: true, tourkezid: 9, curcarid: 7, ...POSITION });
+    expect([...(state.theState.value?.activeTrackedTours ?? [])]).toEqual([9]);
+
+    const sent = await send(new TourEndRemoteActionBuilder(context, services(), tour));
+    expect(sent.slice(1).map(({ endpoint }) => endpoint)).toEqual(endpoints);
+    expect(tour).toMatchObject({
+      status: TourStatus.STATUS_FINISHED,
+      gpsStatus: TourGPSStatus.STATUS_FINISHED,
+    });
+    expect(state.theState.value?.tourId).toBeUndefined();
+    expect(state.theState.value?.activeTrackedTours.size).toBe(0);
+  });
+
+  it('finishes the jobs of a stop, which was not delivered once', async () => {
+    await jobs.setNextTourJobEndNotDelivered(true);
+    const end = () =>
+      new TourJobEndRemoteActionBuilder(
+        context,
+        services().remoteActionService,
+        jobs.servicejobs$.value,
+        undefined,
+      );
+    const [first] = await send(end());
+    expect(first?.data).toMatchObject({ jobidstr: '500,501', notdelivered: true });
+    expect(jobs.servicejobs$.value.map(({ status }) => status)).toEqual([40, 40]);
+    expect((await send(end()))[1]?.data).not.toHaveProperty('notdelivered');
+  });
+});
