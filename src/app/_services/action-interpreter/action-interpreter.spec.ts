@@ -102,9 +102,9 @@ describe('the action interpreter', () => {
           provide: NavController,
           useValue: {
             navigateRoot: async (url: string) => happened.push(`root ${url}`),
-            navigateForward: async (url: string, { queryParams, info }: NavigationExtras) =>
+            navigateForward: async (url: string, { queryParams, state }: NavigationExtras) =>
               happened.push(
-                [url, queryParams, info]
+                [url, queryParams, state]
                   .map((part) => JSON.stringify(part))
                   .join(' ')
                   .trim(),

@@ -125,8 +125,8 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
 
   /** The object itself travels with the navigation: an address could only hold a text. */
   private async openForm(queryParams: Params, object?: KEZObject): Promise<void> {
-    const info = object && { object };
-    await this.navigation.navigateForward('/feature/dyn-form', { queryParams, info });
+    const state = object && { object };
+    await this.navigation.navigateForward('/feature/dyn-form', { queryParams, state });
   }
 
   private async performBrowserAction({ target }: KEZAction): Promise<void> {
