@@ -6,3 +6,4 @@ export const SyncExtFilesAction: KEZAction = { type: 'action', target: 'snc_extf
 export const ReinitAction: KEZAction = { type: 'action', target: 'reinit' };
 export const ExportLogAction: KEZAction = { type: 'action', target: 'send_log2' };
 export const RequestBTPermissionAction: KEZAction = { type: 'action', target: 'request_bt_permission' };
+export const StopArrivalAction: KEZAction = { type: 'action', target: 'stoparrival' };

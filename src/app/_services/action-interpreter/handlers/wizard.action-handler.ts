@@ -13,8 +13,10 @@ export abstract class WizardActionHandler implements ActionHandler {
   ) {}
 
   async executeAction(params?: ActionParams): Promise<void> {
-    await this.wizard.open(this.createBuilder(params));
+    const builder = this.createBuilder(params);
+    if (builder) await this.wizard.open(builder);
   }
 
-  protected abstract createBuilder(params: ActionParams): GenericRemoteActionBuilder;
+  /** Nothing when there is nothing to report. */
+  protected abstract createBuilder(params: ActionParams): GenericRemoteActionBuilder | undefined;
 }

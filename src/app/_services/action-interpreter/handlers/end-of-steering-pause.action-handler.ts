@@ -1,0 +1,14 @@
+import { Injectable } from '@angular/core';
+import { BusinessTripEventRemoteActionBuilder } from '../../remote-action-builder/builders/business-trip-event.remote-action-builder';
+import { BusinessTripEventRemoteActionType } from '../../remote-action-builder/builders/business-trip-event.remote-action-type';
+import { WizardActionHandler } from './wizard.action-handler';
+
+@Injectable({ providedIn: 'root' })
+export class EndOfSteeringPauseActionHandler extends WizardActionHandler {
+  protected createBuilder() {
+    return new BusinessTripEventRemoteActionBuilder(
+      this.context,
+      BusinessTripEventRemoteActionType.END_OF_STEERING_PAUSE,
+    );
+  }
+}
