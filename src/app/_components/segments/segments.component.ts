@@ -3,12 +3,15 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
 import { KezIcon } from '../kez-icon/kez-icon.component';
 
 export interface Segment {
   value: string;
-  /** Finished text. */
+  /** A translation key. */
   label: string;
+  /** How many things there are to see. */
+  count?: number;
   icon?: string;
 }
 
@@ -23,7 +26,12 @@ export interface Segment {
             @if (segment.icon) {
               <kez-icon [name]="segment.icon" />
             }
-            <ion-label>{{ segment.label }}</ion-label>
+            <ion-label>
+              {{ segment.label | translate }}
+              @if (segment.count !== undefined) {
+                ({{ segment.count }})
+              }
+            </ion-label>
           </ion-segment-button>
         }
       </ion-segment>
@@ -41,7 +49,7 @@ export interface Segment {
       overflow-wrap: anywhere;
     }
   `,
-  imports: [IonLabel, IonSegment, IonSegmentButton, IonToolbar, KezIcon],
+  imports: [IonLabel, IonSegment, IonSegmentButton, IonToolbar, KezIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SegmentsComponent {

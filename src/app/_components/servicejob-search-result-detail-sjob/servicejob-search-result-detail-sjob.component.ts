@@ -4,7 +4,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { translate, TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Servicejob } from '../../_model/servicejob';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { BranchesService } from '../../_services/branches/branches.service';
@@ -14,7 +14,6 @@ import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { errorDetails } from '../../_util/functions/error-details';
-import { toText } from '../../_util/functions/values';
 import { CloseButtonComponent, type TaskResult } from '../close-button/close-button.component';
 import { ObjectDetailComponent } from '../object-detail/object-detail.component';
 import { PageHeader } from '../page-header/page-header.component';
@@ -29,7 +28,7 @@ const TEXTS = 'COMPONENT.SERVICEJOB-SEARCH-RESULT-DETAIL-SJOB';
   template: `
     <ion-header [pageTitle]="'${TEXTS}.TITLE' | translate">
       <ion-buttons slot="start"><app-close-button /></ion-buttons>
-      <app-segments [segments]="segments()" [(value)]="shown" />
+      <app-segments [segments]="segments" [(value)]="shown" />
     </ion-header>
     <ion-content>
       @if (shown() === 'overview') {
@@ -74,14 +73,12 @@ export class ServicejobSearchResultDetailSJobComponent {
   private readonly errorService = inject(ErrorService);
   private readonly logger = inject(LoggingService);
   private readonly takeOverService = inject(TakeOverService);
-  private readonly overviewLabel = translate(`${TEXTS}.OVERVIEW`);
-  private readonly branchLabel = translate(`${TEXTS}.BRANCH`);
 
   protected readonly shown = signal('overview');
-  protected readonly segments = computed(() => [
-    { value: 'overview', label: toText(this.overviewLabel()) },
-    { value: 'branch', label: toText(this.branchLabel()) },
-  ]);
+  protected readonly segments = [
+    { value: 'overview', label: `${TEXTS}.OVERVIEW` },
+    { value: 'branch', label: `${TEXTS}.BRANCH` },
+  ];
   protected readonly branch = computed(() =>
     this.branchesService.getBranchById(this.serviceJob().branch?.id),
   );

@@ -10,7 +10,7 @@ import { LoggingService } from '../../_services/logging/logging.service';
 import { PreferencesService } from '../../_services/preferences/preferences.service';
 import { JobAssignRemoteActionBuilder } from '../../_services/remote-action-builder/builders/job-assign.remote-action-builder';
 import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
-import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { textMember } from '../../_util/functions/values';
 
 const NAME = 'TakeOverService';
@@ -20,7 +20,7 @@ const NAME = 'TakeOverService';
 export class TakeOverService {
   constructor(
     private readonly context: RemoteActionBuilderContext,
-    private readonly remoteActionService: RemoteActionService,
+    private readonly sender: RemoteActionSender,
     private readonly locationService: LocationService,
     private readonly preferences: PreferencesService,
     private readonly employeeService: EmployeeService,
@@ -38,7 +38,7 @@ export class TakeOverService {
 
   private async assignJobOnBackend(job: Servicejob): Promise<KEZAction[]> {
     const builder = new JobAssignRemoteActionBuilder(this.context, job, this.locationService);
-    const answer = await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction());
+    const answer = await this.sender.send(builder);
     this.logger.log(NAME, '- answer', answer);
     const target = textMember(answer, 'action');
     return target ? [{ type: 'action', target }] : [];

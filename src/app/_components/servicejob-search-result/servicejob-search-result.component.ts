@@ -2,11 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal, Ty
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { translate, TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { DataListItem } from '../../_model/data-list-item';
 import type { KEZObject } from '../../_model/kez-object';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
-import { toText } from '../../_util/functions/values';
 import { CloseButtonComponent, type TaskResult } from '../close-button/close-button.component';
 import { DataListComponent } from '../data-list/data-list.component';
 import { PageHeader } from '../page-header/page-header.component';
@@ -57,13 +56,11 @@ export class ServicejobSearchResultComponent {
 
   private readonly modalController = inject(ModalController);
   private readonly modals = inject(BlockingModalService);
-  private readonly jobsLabel = translate('COMPONENT.SERVICEJOB-SEARCH-RESULT.JOBS');
-  private readonly branchesLabel = translate('COMPONENT.SERVICEJOB-SEARCH-RESULT.BRANCHES');
 
   protected readonly shown = signal('jobs');
   protected readonly segments = computed(() => [
-    { value: 'jobs', label: `${toText(this.jobsLabel())} (${this.data().jobs.length})` },
-    { value: 'branches', label: `${toText(this.branchesLabel())} (${this.data().branches.length})` },
+    { value: 'jobs', label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.JOBS', count: this.data().jobs.length },
+    { value: 'branches', label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.BRANCHES', count: this.data().branches.length },
   ]);
   protected readonly jobsViewItems = computed(() => this.data().jobs.map(toItem));
   protected readonly branchViewItems = computed(() => this.data().branches.map(toItem));

@@ -14,7 +14,7 @@ import {
   type ServerQuery,
 } from '../../_services/remote-action-builder/builders/query.remote-action-builder';
 import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
-import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
 import { isArray, isDict } from '../../_util/functions/values';
 
@@ -28,7 +28,7 @@ export interface FoundObjects {
 export class ServicejobSearchService {
   constructor(
     private readonly context: RemoteActionBuilderContext,
-    private readonly remoteActionService: RemoteActionService,
+    private readonly sender: RemoteActionSender,
     private readonly locationService: LocationService,
     private readonly appParameterService: AppParameterService,
     private readonly alertService: AlertService,
@@ -39,7 +39,7 @@ export class ServicejobSearchService {
 
   async find(query: ServerQuery): Promise<FoundObjects> {
     const builder = new QueryRemoteActionBuilder(this.context, query, this.locationService);
-    const answer = await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction());
+    const answer = await this.sender.send(builder);
     const labelsOf = (objRef: string) => this.appParameterService.getFormatLabelForObject(objRef);
     return {
       jobs: recordsOf(answer, 'jobs').map((job) =>

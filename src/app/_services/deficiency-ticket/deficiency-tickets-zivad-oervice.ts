@@ -8,6 +8,7 @@ import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { listOfJobs } from '../servicejobs/list-of-jobs';
+import type { DbTarget } from '../persistence/db-target';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import type { DbTarget } from '../persistence/db-target';
 import { DeficiencyTicketsDaoService } from './deficiency-tickets-dao.service';

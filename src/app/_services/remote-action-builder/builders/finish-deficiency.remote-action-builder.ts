@@ -26,9 +26,11 @@ export class FinishDeficiencyRemoteActionBuilder extends ServiceRemoteActionBuil
         longLabelTranslate: false,
       },
       [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
-      async () => {
-        ticket.status = DEFICIENCYTICKET_STATUS.STATUS_FINISHED;
-        await deficiencyTicketsService.updateDeficiencyTicket(ticket);
+      async (_data, _action, within) => {
+        const finished = ticket.copy();
+        finished.status = DEFICIENCYTICKET_STATUS.STATUS_FINISHED;
+        finished.setValueInDatabag('status', finished.status);
+        await deficiencyTicketsService.updateDeficiencyTicket(finished, within);
       },
     );
   }

@@ -1,0 +1,64 @@
+import { Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
+import { AlertService } from '../../_services/alert/alert.service';
+import { DeficiencyTicketsService } from '../../_services/deficiency-ticket/deficiency-tickets.service';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
+import { LocationService } from '../../_services/location/location.service';
+import { FinishDeficiencyRemoteActionBuilder } from '../../_services/remote-action-builder/builders/finish-deficiency.remote-action-builder';
+import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
+import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
+import { loadedText } from '../../_services/texts/texts';
+
+const TEXTS = 'COMPONENT.DEFICIENCY-TICKET-SELECT.DEFICIENCY-TICKET-FINISH';
+
+/** Finishes a ticket without opening it. */
+@Injectable({ providedIn: 'root' })
+export class FinishTicketService {
+  /** Ends when the report is queued, or its failure shown. */
+  readonly finish: (ticket: DeficiencyTicket) => Promise<void>;
+
+  constructor(
+    private readonly context: RemoteActionBuilderContext,
+    private readonly sender: RemoteActionSender,
+    private readonly ticketsService: DeficiencyTicketsService,
+    private readonly locationService: LocationService,
+    private readonly alertService: AlertService,
+    private readonly errorService: ErrorService,
+    loadingService: LoadingService,
+    private readonly translate: TranslateService,
+  ) {
+    this.finish = underIndicator(loadingService, (ticket) =>
+      this.report(ticket).catch(async (error: unknown) =>
+        this.errorService.showWarningAlert(
+          await loadedText(translate, 'COMPONENT.DEFICIENCY-TICKET-SELECTDEFICIENCY-TICKET-ERROR'),
+          error,
+        ),
+      ),
+    );
+  }
+
+  /** Ends when the question is shown. */
+  async ask(ticket: DeficiencyTicket): Promise<void> {
+    await this.alertService.showAlert(
+      await loadedText(this.translate, TEXTS),
+      undefined,
+      await loadedText(this.translate, `${TEXTS}-MESSAGE`, { label: ticket.displayLabel }),
+      await loadedText(this.translate, `${TEXTS}-CONFIRM`),
+      () => void this.finish(ticket),
+      undefined,
+      [],
+      true,
+      'danger',
+    );
+  }
+
+  private async report(ticket: DeficiencyTicket): Promise<void> {
+    const { context, locationService, ticketsService } = this;
+    await this.sender.send(
+      new FinishDeficiencyRemoteActionBuilder(context, ticket, locationService, ticketsService),
+    );
+  }
+}
