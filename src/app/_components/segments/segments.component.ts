@@ -8,8 +8,8 @@ import { KezIcon } from '../kez-icon/kez-icon.component';
 
 export interface Segment {
   value: string;
-  /** A translation key. */
   label: string;
+  labelTranslate?: boolean;
   /** How many things there are to see. */
   count?: number;
   icon?: string;
@@ -27,7 +27,7 @@ export interface Segment {
               <kez-icon [name]="segment.icon" />
             }
             <ion-label>
-              {{ segment.label | translate }}
+              {{ segment.labelTranslate ? (segment.label | translate) : segment.label }}
               @if (segment.count !== undefined) {
                 ({{ segment.count }})
               }

@@ -76,8 +76,8 @@ export class ServicejobSearchResultDetailSJobComponent {
 
   protected readonly shown = signal('overview');
   protected readonly segments = [
-    { value: 'overview', label: `${TEXTS}.OVERVIEW` },
-    { value: 'branch', label: `${TEXTS}.BRANCH` },
+    { value: 'overview', label: `${TEXTS}.OVERVIEW`, labelTranslate: true },
+    { value: 'branch', label: `${TEXTS}.BRANCH`, labelTranslate: true },
   ];
   protected readonly branch = computed(() =>
     this.branchesService.getBranchById(this.serviceJob().branch?.id),

@@ -59,8 +59,18 @@ export class ServicejobSearchResultComponent {
 
   protected readonly shown = signal('jobs');
   protected readonly segments = computed(() => [
-    { value: 'jobs', label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.JOBS', count: this.data().jobs.length },
-    { value: 'branches', label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.BRANCHES', count: this.data().branches.length },
+    {
+      value: 'jobs',
+      label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.JOBS',
+      labelTranslate: true,
+      count: this.data().jobs.length,
+    },
+    {
+      value: 'branches',
+      label: 'COMPONENT.SERVICEJOB-SEARCH-RESULT.BRANCHES',
+      labelTranslate: true,
+      count: this.data().branches.length,
+    },
   ]);
   protected readonly jobsViewItems = computed(() => this.data().jobs.map(toItem));
   protected readonly branchViewItems = computed(() => this.data().branches.map(toItem));

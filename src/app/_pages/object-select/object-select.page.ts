@@ -80,8 +80,8 @@ export class ObjectSelectPage {
   protected readonly title = computed(() => TITLES[this.objecttype() ?? ''] ?? '');
   protected readonly selectedSegment = signal('open');
   protected readonly segments = [
-    { value: 'open', label: 'PAGE.OBJECT-SELECT.SEGMENTS.OPEN' },
-    { value: 'finished', label: 'PAGE.OBJECT-SELECT.SEGMENTS.FINISHED' },
+    { value: 'open', label: 'PAGE.OBJECT-SELECT.SEGMENTS.OPEN', labelTranslate: true },
+    { value: 'finished', label: 'PAGE.OBJECT-SELECT.SEGMENTS.FINISHED', labelTranslate: true },
   ];
   protected readonly deficiencyTicketsFilter = computed(() =>
     this.selectedSegment() === 'open'
