@@ -10,7 +10,6 @@ import { LoggingService } from '../logging/logging.service';
 import { listOfJobs } from '../servicejobs/list-of-jobs';
 import type { DbTarget } from '../persistence/db-target';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
-import type { DbTarget } from '../persistence/db-target';
 import { DeficiencyTicketsDaoService } from './deficiency-tickets-dao.service';
 import { DeficiencyTicketsService } from './deficiency-tickets.service';
 
