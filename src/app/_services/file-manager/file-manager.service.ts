@@ -10,6 +10,8 @@ import type { Resetable } from '../reset/resetable';
 
 /** Photos that the app has taken over, in the app-data directory. */
 export const FOLDER_DATAFILES = 'datafiles';
+/** What users signed, in the external directory. */
+export const FOLDER_SIGNATURES = 'signatures';
 /** Downloaded documents. */
 export const FOLDER_EXTFILES = 'extFiles';
 /** Downloads that are looked at once. */
@@ -190,16 +192,20 @@ export class FileManagerService implements Resetable {
   }
 
   async reset(): Promise<void> {
-    await this.deleteAllDataFiles();
+    await this.deleteAllOwnFiles();
   }
 
   async clear(): Promise<void> {
-    await this.deleteAllDataFiles();
+    await this.deleteAllOwnFiles();
   }
 
-  private async deleteAllDataFiles(): Promise<void> {
+  /** Photos, and the signatures that nobody can use again. */
+  private async deleteAllOwnFiles(): Promise<void> {
     await this.deleteAll({ path: FOLDER_DATAFILES, directory: Directory.Data }, (name) =>
       this.deleteDataFile(`${FOLDER_DATAFILES}/${name}`),
+    );
+    await this.deleteAll({ path: FOLDER_SIGNATURES, directory: Directory.External }, (name) =>
+      this.deleteFile(`${FOLDER_SIGNATURES}/${name}`),
     );
   }
 
