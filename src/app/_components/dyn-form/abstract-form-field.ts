@@ -206,6 +206,11 @@ export class AbstractFormField {
     return false;
   }
 
+  /** What the form holds now is on the device's storage. */
+  async saved(): Promise<void> {
+    return;
+  }
+
   /** After each save of the form. */
   async updateBadgeService(_object: KEZObject, _badges: BadgesService): Promise<void> {
     return;

@@ -151,6 +151,13 @@ export class DynFormDataDaoService {
     return Number(values[0]?.['amount']);
   }
 
+  /** Whether any holds the text, also in what it was before a change. */
+  async isAnywhere(text: string): Promise<boolean> {
+    const written = JSON.stringify(text).slice(1, -1);
+    const either: Condition = ['(instr(formdata, ?) OR instr(origformdata, ?))', written, written];
+    return (await this.read([either], 'LIMIT 1')).length > 0;
+  }
+
   /** The numbers of unfinished ones, as menus show them. */
   async countOpen(): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
     const { values } = await this.run(

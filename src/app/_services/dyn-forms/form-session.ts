@@ -135,7 +135,7 @@ export class FormSession {
         _formpi_manuallysavedatleastonce: data._formpi_manuallysavedatleastonce || isManual,
       } satisfies Partial<DynFormData>);
       data.formDataId = await this.services.dynForms.saveFor(this.target, data, this.options.form);
-      await this.updateBadges();
+      await this.settle();
     });
   }
 
@@ -149,7 +149,7 @@ export class FormSession {
       const finished = await this.services.submission.submit(this, options);
       Object.assign(this.data, finished);
       this.isFinished.set(true);
-      await this.updateBadges();
+      await this.settle();
     });
   }
 
@@ -225,11 +225,14 @@ export class FormSession {
     return param === '#objref' ? (targetRef ?? '') : param;
   }
 
-  private async updateBadges(): Promise<void> {
+  private async settle(): Promise<void> {
     try {
-      for (const field of this.fields) await field.updateBadgeService(this.object, this.services.badges);
+      for (const field of this.fields) {
+        await field.saved();
+        await field.updateBadgeService(this.object, this.services.badges);
+      }
     } catch (error) {
-      this.services.logger.error(NAME, '- the badges of the form are not up to date', error);
+      this.services.logger.error(NAME, '- the form is stored, but what follows from it failed', error);
     }
   }
 }

@@ -5,3 +5,10 @@ export enum ImageSource {
   CameraRoll = 'CAMERAROLL',
   DocumentScanner = 'DOCUMENTSCANNER',
 }
+
+const SOURCES = new Map<string, ImageSource>(Object.values(ImageSource).map((source) => [source, source]));
+
+/** What a list of sources names and the app does not know is the camera. */
+export function toImageSource(name: string): ImageSource {
+  return SOURCES.get(name) ?? ImageSource.Camera;
+}

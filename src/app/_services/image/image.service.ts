@@ -22,7 +22,7 @@ import { LoadingService } from '../loading/loading.service';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { ImageServiceError } from './image-service-error';
-import { ImageSource } from './image-source';
+import { ImageSource, toImageSource } from './image-source';
 import { InterruptedPhoto } from './interrupted-photo';
 import { PhotoIntake } from './photo-intake';
 
@@ -177,8 +177,7 @@ export class ImageService {
   /** From a comma list of a setting or a form; what it does not know is the camera. */
   getImageSources(list: string | null | undefined): ImageSource[] | undefined {
     if (list == null) return undefined;
-    const known = new Map<string, ImageSource>(Object.values(ImageSource).map((source) => [source, source]));
-    return NOXUtils.csl(list).map((name) => known.get(name) ?? ImageSource.Camera);
+    return NOXUtils.csl(list).map(toImageSource);
   }
 
   private get parameters(): AppParameter {

@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { PhotoFormField } from './photo-form-field';
+import { PhotoFormFieldComponent } from './photo-form-field.component';
+
+export const fieldType = defineFieldType({ model: PhotoFormField, view: PhotoFormFieldComponent });

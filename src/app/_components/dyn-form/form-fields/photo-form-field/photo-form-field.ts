@@ -1,0 +1,18 @@
+import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import { AbstractFormField } from '../../abstract-form-field';
+import type { FieldContext } from '../../field-context';
+
+/** One photo, as a reference to its file. */
+export class PhotoFormField extends AbstractFormField {
+  /** In the order in which they are offered. */
+  readonly sources: readonly ImageSource[];
+  readonly allowEdit: boolean;
+
+  constructor(element: XmlElement, context: FieldContext) {
+    super(element, context);
+    const sources = element.list('imageSources').map(toImageSource);
+    this.sources = sources.length ? sources : Object.values(ImageSource);
+    this.allowEdit = element.flag('allowEdit');
+  }
+}
