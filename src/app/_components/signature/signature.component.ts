@@ -91,7 +91,7 @@ export class SignatureComponent extends KEZComponent implements OnInit, OnDestro
       this.screenOrientation.changes$.pipe(delay(TURN_MS)).subscribe(() => this.resizeCanvas()),
     );
     // Only then the writing area has its size.
-    afterNextRender(() => this.modal?.addEventListener('didPresent', () => this.setup(), { once: true }));
+    afterNextRender(() => this.dialog?.addEventListener('didPresent', () => this.setup(), { once: true }));
   }
 
   ngOnInit(): void {
@@ -173,12 +173,12 @@ export class SignatureComponent extends KEZComponent implements OnInit, OnDestro
     return value === this.selected()?.value ? 'primary' : 'dark';
   }
 
-  private get modal(): HTMLIonModalElement | null {
+  private get dialog(): HTMLIonModalElement | null {
     return this.host.closest('ion-modal');
   }
 
   private async close(answer: SignatureAnswer): Promise<void> {
-    await this.modal?.dismiss(answer);
+    await this.dialog?.dismiss(answer);
   }
 
   private async lockOrientation(): Promise<void> {

@@ -10,7 +10,7 @@ export class DeviceScreenOrientation implements ScreenOrientation {
   });
 
   async current(): Promise<OrientationName> {
-    return (await Plugin.orientation()).type as OrientationName;
+    return (await Plugin.orientation()).type;
   }
 
   lock(orientation: OrientationName): Promise<void> {
