@@ -20,7 +20,8 @@ export class GeneralPostProcessorService {
     const elements = submission.form.form.child('postprocessors')?.children('postprocessor') ?? [];
     const updates = await this.iterateOverPostProcessorsArray(elements, submission);
     for (const postProcessor of this.postProcessors)
-      if (submission.formData[postProcessor.name]) await postProcessor.postProcess(submission);
+      if (submission.formData[postProcessor.name])
+        updates.push(...(await postProcessor.postProcess(submission)));
     return updates;
   }
 

@@ -1,0 +1,85 @@
+import { Injectable } from '@angular/core';
+import { CargoItem } from '../../_model/cargo-item';
+import type { Servicejob } from '../../_model/servicejob';
+import type { Tour } from '../../_model/tour';
+import { toAmount } from '../../_util/functions/to-amount';
+import { isValueSet, toText } from '../../_util/functions/values';
+import { NOXUtils } from '../../_util/nox-utils';
+import { BranchesService } from '../branches/branches.service';
+import { CargoItemTypesService } from '../cargo-item-types/cargo-item-types.service';
+import { CargoItemsService } from '../cargo-items/cargo-items.service';
+import { ClientStateService } from '../client-state/client-state.service';
+import { LoggingService } from '../logging/logging.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourStopsService } from '../tour-stop/tour-stops.service';
+import { TourService } from '../tour/tour.service';
+import type { Submission } from './post-processor';
+import { Row, RowsPostProcessor } from './rows-post-processor';
+
+/** Load carriers that were handed over at the stop, and those that came back. */
+@Injectable({ providedIn: 'root' })
+export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
+  readonly name = 'formpi_assigncargoitems';
+
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly clientState: ClientStateService,
+    private readonly tours: TourService,
+    private readonly tourStops: TourStopsService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly branches: BranchesService,
+    private readonly cargoItems: CargoItemsService,
+    private readonly cargoItemTypes: CargoItemTypesService,
+  ) {
+    super();
+  }
+
+  protected async book(rows: readonly Row[], { within }: Submission): Promise<readonly Row[] | undefined> {
+    const { tourId, tourStopId } = this.clientState.theState.value ?? {};
+    const job = this.jobAtStop(tourId && tourStopId);
+    if (!job) return undefined;
+    const tour = this.tours.getTourById(tourId);
+    const [branchId] = this.tourStops.getTourStopById(tourStopId)?.branchIds ?? [];
+    const branch = this.branches.getBranchById(branchId);
+    for (const row of rows) {
+      const assigned = toAmount(row['amtassign']) ?? 0;
+      const returned = toAmount(row['amtreturn']) ?? 0;
+      if (assigned <= 0 && returned <= 0) continue;
+      const item = this.itemOf(row, tour);
+      if (item)
+        await this.cargoItems.assignTourCargoItemtoSjob(item, job, branch, assigned, returned, within);
+      else this.logger.warn('AssignCargoItemsPostProcessor', '- the device lacks the load carrier of', row);
+    }
+    return rows.map((row) => ({ ...row, assignedsjobid: job.getKezId() }));
+  }
+
+  private jobAtStop(stopId: Servicejob['id'] | undefined): Servicejob | undefined {
+    return (
+      stopId &&
+      NOXUtils.getAnyNonReturnTransportTypeSjob(this.servicejobs.getServiceJobsForTourStopId(stopId))
+    );
+  }
+
+  private itemOf(row: Row, tour: Tour | undefined): CargoItem | undefined {
+    const id = toAmount(row['id']);
+    const extid = toText(row['extid']);
+    if (!isValueSet(id) && extid) return this.newItem(extid, tour);
+    const objRef = 'kez/CargoItem';
+    return (
+      this.cargoItems.getCargoItemById({ kezId: id, objRef }) ??
+      this.cargoItems.getCargoItemById({ secondaryId: id, objRef })
+    );
+  }
+
+  /** Of a type that the vehicle did not carry. */
+  private newItem(extid: string, tour: Tour | undefined): CargoItem | undefined {
+    const type = this.cargoItemTypes.getCargoItemTypeByExtId(extid);
+    if (!type || !tour) return undefined;
+    const { label, itemValue: itemvalue } = type;
+    return CargoItem.fromDto({
+      ...{ extid, itemvalue, label, name: label, amtopen: 0 },
+      tour: { id: tour.id.kezId, label: tour.label },
+      cargoitemtype: { id: type.id.kezId, label },
+    });
+  }
+}
