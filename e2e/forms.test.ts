@@ -5,8 +5,10 @@ import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { signIn } from './lib/roads.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
+declare const runAction: (action: object) => Promise<void>;
 
 const ID = 900;
+const ID_OF_MANY = 901;
 const FIELDS = `
   <field type="text" name="remark" label="Bemerkung" multiLine="false" required="true"/>
   <field type="text" name="hours" label="Hours" multiLine="false"/>
@@ -17,13 +19,17 @@ const FIELDS = `
 let app: RunningApp;
 let phone: Phone;
 
-before(async () => {
+function define(id: number, name: string, formdata: string): void {
   formDefinitions.push({
-    ...{ id: ID, label: 'Visit', name: 'Visit', extid: 'VISIT', expiration: 'REQUEST' },
+    ...{ id, label: name, name, extid: name, expiration: 'REQUEST', formdata },
     ...{ showatfinishdialog: false, isbacksyncing: false, isbacksyncingpdf: false },
-    formdata: `<form showPreview="true">${FIELDS}</form>`,
     formtranslations: JSON.stringify({ en: { Bemerkung: 'Remark' } }),
   });
+}
+
+before(async () => {
+  define(ID, 'Visit', `<form showPreview="true">${FIELDS}</form>`);
+  define(ID_OF_MANY, 'Note', `<form multiinstance="true">${FIELDS}</form>`);
   app = await RunningApp.start({}, APP_FOR_TESTS);
   phone = await app.phone();
   await signIn(app, phone.page);
@@ -84,3 +90,26 @@ async function received() {
     await phone.page.waitForTimeout(100);
   }
 }
+
+test('lets the user go on with one of several forms', async () => {
+  const { page } = phone;
+  const leave = async () => {
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  };
+  const choose = async (name: string | RegExp) => {
+    const defaultAction = { type: 'form', target: ID_OF_MANY, params: { targetRef: 'kez/Employee' } };
+    const params = { defaultClickAction: JSON.stringify(defaultAction) };
+    const action = { type: 'action', target: 'popovermultiinstancedynform', params };
+    await page.evaluate((given) => runAction(given), action);
+    await page.locator('ion-popover').getByText(name).click();
+    await page.locator('ion-popover').waitFor({ state: 'detached' });
+    await page.getByLabel('Remark').waitFor();
+  };
+  await leave();
+  await choose('Start new form');
+  await page.getByLabel('Remark').fill('First note');
+  await leave();
+  await choose(/Note \(/);
+  assert.equal(await page.getByLabel('Remark').inputValue(), 'First note');
+});

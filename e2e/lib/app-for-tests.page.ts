@@ -4,6 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.guard';
 import { RemoteAction } from '../../src/app/_model/remote-action';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
+import { ActionInterpreterService } from '../../src/app/_services/action-interpreter/action-interpreter.service';
+import type { KEZAction } from '../../src/app/_services/action-interpreter/kez-action';
 import { ImageService } from '../../src/app/_services/image/image.service';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
@@ -31,6 +33,7 @@ bootstrapApplication(AppComponent, {
     const openPage = (url: string) => injector.get(NavController).navigateForward(url);
     const startTour = (kezId: number) =>
       injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
-    Object.assign(window, { photos, openPage, startTour });
+    const runAction = (action: KEZAction) => injector.get(ActionInterpreterService).executeAction(action);
+    Object.assign(window, { photos, openPage, startTour, runAction });
   })
   .catch(console.error);
