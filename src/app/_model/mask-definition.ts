@@ -77,6 +77,15 @@ export class MaskDefinition {
     return mask && (mask[attribute] ?? {});
   }
 
+  /** The fields of a view that are visible, in the order of the server. */
+  arrange<T extends { identifier: string }>(maskid: string, fields: readonly T[], objRef?: string): T[] {
+    const orderOf = ({ identifier }: T) =>
+      Number(this.getFieldIdentifierOrder(maskid, identifier, objRef) ?? 0);
+    return fields
+      .filter(({ identifier }) => this.isFieldIdentifierVisible(maskid, identifier, objRef))
+      .sort((a, b) => orderOf(a) - orderOf(b));
+  }
+
   static legacyMaskDefinitionToObjectAttributeMapper(
     objRef: string | undefined,
     fieldIdentifier: string,

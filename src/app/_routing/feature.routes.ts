@@ -4,6 +4,8 @@ import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
 const objectMenuPage = () =>
   import('../_pages/object-menu/object-menu.page').then((module) => module.ObjectMenuPage);
+const objectDetailPage = () =>
+  import('../_pages/object-detail/object-detail.page').then((module) => module.ObjectDetailPage);
 const objectSelectPage = () =>
   import('../_pages/object-select/object-select.page').then((module) => module.ObjectSelectPage);
 
@@ -17,12 +19,12 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'day-protocol', loadComponent: notFoundPage },
   { path: 'stock', loadComponent: notFoundPage },
   { path: 'day-preview', loadComponent: notFoundPage },
-  { path: 'servicejob-detail', loadComponent: notFoundPage },
-  { path: 'servicejob-detail/:id', loadComponent: notFoundPage },
-  { path: 'branch-detail', loadComponent: notFoundPage },
-  { path: 'branch-detail/:id', loadComponent: notFoundPage },
-  { path: 'deficiency-ticket-detail', loadComponent: notFoundPage },
-  { path: 'deficiency-ticket-detail/:id', loadComponent: notFoundPage },
+  { path: 'servicejob-detail', loadComponent: objectDetailPage },
+  { path: 'servicejob-detail/:id', loadComponent: objectDetailPage },
+  { path: 'branch-detail', loadComponent: objectDetailPage },
+  { path: 'branch-detail/:id', loadComponent: objectDetailPage },
+  { path: 'deficiency-ticket-detail', loadComponent: objectDetailPage },
+  { path: 'deficiency-ticket-detail/:id', loadComponent: objectDetailPage },
   {
     path: 'remote-action',
     loadComponent: () =>

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { KEZObject } from '../../_model/kez-object';
+import { Servicejob } from '../../_model/servicejob';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { MaskDefinitionService } from '../../_services/mask-definition/mask-definition.service';
 import { MarkupDirective } from '../../_util/markup.directive';
+import { ServicejobExtraDetailComponent } from '../servicejob-extra-detail/servicejob-extra-detail.component';
 import { DetailLineComponent } from './detail-line.component';
 import { detailRows } from './detail-rows';
 
@@ -12,7 +14,7 @@ import { detailRows } from './detail-rows';
 @Component({
   selector: 'app-object-detail-component',
   template: `
-    <h2>{{ 'PAGE.OBJECT-DETAIL.BASIC-DATA' | translate }}</h2>
+    <h2 class="app-section-title">{{ 'PAGE.OBJECT-DETAIL.BASIC-DATA' | translate }}</h2>
     @for (row of rows(); track row.labelKey) {
       @let text = row.isKey ? (row.text | translate) : row.text;
       <app-detail-line [label]="row.labelKey | translate">
@@ -31,11 +33,11 @@ import { detailRows } from './detail-rows';
         }
       </app-detail-line>
     }
+    @if (job(); as job) {
+      <app-servicejob-extra-detail-component [serviceJob]="job" [subtype]="subtype()" />
+    }
   `,
   styles: `
-    h2 {
-      margin: var(--app-space-3) var(--app-space-3) var(--app-space-2);
-    }
     a {
       display: block;
       padding-block: var(--app-space-2);
@@ -45,7 +47,7 @@ import { detailRows } from './detail-rows';
       white-space: pre-line;
     }
   `,
-  imports: [DetailLineComponent, MarkupDirective, TranslatePipe],
+  imports: [DetailLineComponent, MarkupDirective, ServicejobExtraDetailComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectDetailComponent {
@@ -68,6 +70,11 @@ export class ObjectDetailComponent {
   protected readonly rows = computed(() =>
     detailRows(this.object(), this.objRef(), this.masks(), this.logger),
   );
+
+  protected readonly job = computed(() => {
+    const object = this.object();
+    return object instanceof Servicejob ? object : undefined;
+  });
 
   protected async openMap(): Promise<void> {
     await this.navigation.navigateForward('/feature/map');

@@ -5,8 +5,6 @@ import { isValueSet } from '../../_util/functions/values';
 import { ALL_FIELDS, type EnteredServicejob } from './job-fields';
 import { JobFieldsComponent } from './job-fields.component';
 
-const MASK = 'servicejobcreate';
-
 /** The server says which fields there are, and in which order. */
 @Component({
   selector: 'app-default-servicejob-create',
@@ -25,13 +23,9 @@ export class DefaultServicejobCreateComponent {
   readonly validChanged = output<boolean>();
 
   private readonly masks = toSignal(inject(MaskDefinitionService).maskDefinitions$);
-  protected readonly fields = computed(() => {
-    const masks = this.masks();
-    const orderOf = (identifier: string) => Number(masks?.getFieldIdentifierOrder(MASK, identifier) ?? 0);
-    return ALL_FIELDS.filter(
-      ({ identifier }) => masks?.isFieldIdentifierVisible(MASK, identifier) ?? true,
-    ).sort((a, b) => orderOf(a.identifier) - orderOf(b.identifier));
-  });
+  protected readonly fields = computed(
+    () => this.masks()?.arrange('servicejobcreate', ALL_FIELDS) ?? ALL_FIELDS,
+  );
 
   protected updateValidity(): void {
     this.validChanged.emit(isValueSet(this.dto().name));
