@@ -51,7 +51,11 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'objectmenulvl2', loadComponent: objectMenuPage },
   { path: 'objectselectmodal', loadComponent: objectSelectPage },
   { path: 'objectmenumodal', loadComponent: objectMenuPage },
-  { path: 'takeovertour', loadComponent: notFoundPage },
+  {
+    path: 'takeovertour',
+    loadComponent: () =>
+      import('../_pages/take-over-tour/take-over-tour.page').then((module) => module.TakeOverTourPage),
+  },
   {
     path: 'nox-info',
     loadComponent: () => import('../_pages/nox-info/nox-info.page').then((module) => module.NoxInfoPage),

@@ -15,6 +15,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { KEZObject } from '../../_model/kez-object';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { FormTexts } from '../../_services/texts/form-texts';
 import { DynFormComponent, FormSubmitted } from '../dyn-form/dyn-form.component';
@@ -38,6 +39,7 @@ const BACK_PRIORITY = 12;
           class="app-column"
           [form]="form"
           [targetRef]="targetRef()"
+          [object]="object()"
           [content]="content"
           (submitted)="submitted($event)"
         />
@@ -57,6 +59,7 @@ const BACK_PRIORITY = 12;
 export class DynFormModalComponent implements OnDestroy {
   readonly dynFormId = input.required<number | string>();
   readonly targetRef = input<string>();
+  readonly object = input<KEZObject>();
 
   private readonly dynForms = inject(DynFormsService);
   private readonly modalController = inject(ModalController);

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { KEZObject } from '../../_model/kez-object';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 
 /** Lets the user fill in a form over the present screen. */
@@ -6,10 +7,17 @@ import { BlockingModalService } from '../../_services/blocking-modal/blocking-mo
 export class DynFormModalService {
   constructor(private readonly modals: BlockingModalService) {}
 
-  /** Gives whether the form was submitted, or saved where that is all that it asks for. */
-  async open(dynFormId: number | string, targetRef: string | undefined): Promise<boolean> {
+  /**
+   * Gives whether the form was submitted, or saved where that is all that it asks for.
+   * @param object what the form is filled in for, where that is not the current object of its type
+   */
+  async open(
+    dynFormId: number | string,
+    targetRef: string | undefined,
+    object?: KEZObject,
+  ): Promise<boolean> {
     const { DynFormModalComponent } = await import('./dyn-form-modal.component');
-    const { role } = await this.modals.ask(DynFormModalComponent, { dynFormId, targetRef });
+    const { role } = await this.modals.ask(DynFormModalComponent, { dynFormId, targetRef, object });
     return role === 'confirm';
   }
 }

@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { refresh } from 'ionicons/icons';
+import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
+import { PageHeader } from '../../_components/page-header/page-header.component';
+import { TourSelectComponent } from '../../_components/tour-select/tour-select.component';
+import type { Tour } from '../../_model/tour';
+import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { AlertService } from '../../_services/alert/alert.service';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { NetworkService } from '../../_services/network/network.service';
+import { SyncService } from '../../_services/sync/sync.service';
+import { loadedText } from '../../_services/texts/texts';
+import { TourService } from '../../_services/tour/tour.service';
+
+/** Here a driver takes over a tour, with the form that the server asks for. */
+@Component({
+  selector: 'app-take-over-tour',
+  template: `
+    <ion-header [pageTitle]="'PAGE.TAKE-OVER_TOUR.TITLE' | translate" withBack>
+      @if (!isSyncing()) {
+        <ion-buttons slot="end">
+          <ion-button [attr.aria-label]="'MENU.ITEMS.SYNC.TITLE' | translate" (click)="refresh()">
+            <ion-icon slot="icon-only" name="refresh" color="primary" />
+          </ion-button>
+        </ion-buttons>
+      }
+    </ion-header>
+    <ion-content [scrollY]="false">
+      <app-tour-select (tour)="selected($event)" />
+    </ion-content>
+  `,
+  imports: [IonButton, IonButtons, IonContent, IonIcon, PageHeader, TourSelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TakeOverTourPage {
+  /** Of the form to fill in. */
+  readonly formId = input<string>();
+
+  private readonly actionInterpreter = inject(ActionInterpreterService);
+  private readonly alertService = inject(AlertService);
+  private readonly clientStateService = inject(ClientStateService);
+  private readonly errorService = inject(ErrorService);
+  private readonly forms = inject(DynFormModalService);
+  private readonly navigation = inject(NavController);
+  private readonly network = inject(NetworkService);
+  private readonly tourService = inject(TourService);
+  private readonly translate = inject(TranslateService);
+  protected readonly isSyncing = toSignal(inject(SyncService).isSyncing$);
+  private isBusy = false;
+
+  constructor() {
+    addIcons({ refresh });
+  }
+
+  protected async selected(tour: Tour): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    try {
+      await this.takeOver(tour);
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  protected async refresh(): Promise<void> {
+    if (this.network.connection$.value)
+      return this.actionInterpreter.executeAction({ type: 'action', target: 'snc_jobs' });
+    const text = (name: string) =>
+      loadedText(this.translate, `COMPONENT.TAKE-OVER-TOUR.NO-CONNECTION-ERROR.${name}`);
+    await this.alertService.showAlert(await text('TITLE'), undefined, await text('MESSAGE'));
+  }
+
+  private async takeOver(tour: Tour): Promise<void> {
+    const formId = this.formId();
+    if (!formId) {
+      const message = await loadedText(this.translate, 'PAGE.TAKE-OVER_TOUR.ERROR.NO-FORM-AVAILABLE');
+      return this.errorService.showWarningAlert(message);
+    }
+    const isNew = !tour.takenover;
+    if (isNew && !(await this.fillIn(formId, tour))) return;
+    const state = this.clientStateService;
+    await state.setTourId(tour.id);
+    await state.setStockRef(tour.id);
+    await state.setLastUsedCarId(tour.car?.id);
+    await state.setLastUsedTrailerId(tour.trailer?.id);
+    if (isNew) {
+      tour.takenover = true;
+      await this.tourService.updateTour(tour);
+    }
+    void this.navigation.navigateRoot('/tabbar/tourMenu');
+  }
+
+  /** While the form is open, its tour counts as the current one, so that the form finds its stops and goods. */
+  private async fillIn(formId: string, tour: Tour): Promise<boolean> {
+    const state = this.clientStateService;
+    await state.setTemporarySelectedTourId(tour.id);
+    try {
+      return await this.forms.open(formId, 'kez/Tour', tour);
+    } finally {
+      // Later: the closing form saves itself once more and looks its tour up.
+      setTimeout(() => void state.setTemporarySelectedTourId(undefined));
+    }
+  }
+}
