@@ -69,7 +69,11 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'note', loadComponent: notFoundPage },
   { path: 'note/kezid/:pinId', loadComponent: notFoundPage },
   { path: 'note/localid/:pinLid', loadComponent: notFoundPage },
-  { path: 'stop-detail', loadComponent: notFoundPage },
+  {
+    path: 'stop-detail',
+    loadComponent: () =>
+      import('../_pages/stop-detail/stop-detail.page').then((module) => module.StopDetailPage),
+  },
   { path: 'tagselect', loadComponent: notFoundPage },
   { path: 'tagselect/:id', loadComponent: notFoundPage },
   { path: 'orderitems', loadComponent: notFoundPage },
