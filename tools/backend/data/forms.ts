@@ -13,6 +13,8 @@ export const FORM = {
   moveToTour: 27,
   ticketChange: 28,
   measurements: 29,
+  dayReport: 30,
+  driversLog: 31,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -245,6 +247,55 @@ export const forms: readonly Form[] = [
     </colgroup>
     <template />
   </field>`,
+  },
+  {
+    id: FORM.dayReport,
+    name: 'Tagesrapport',
+    extid: 'DAYREPORT',
+    expiration: 'DAY',
+    options: 'targetRef="kez/Employee" showPreview="true" stickyHeaderHeight="48"',
+    fields: `
+  <field type="paragraph" name="firm" defValue="#appownercompname" align="center" colorClass="primary" />
+  <field type="referencetime" name="day" label="Tag" defValue="#curDate" />
+  <field type="list" name="team" label="Team" optionListSource="currentteam" />
+  <field type="label" name="head1" label="Arbeit" sticky="true" />
+  <field type="select" name="worktype" label="Tätigkeit" optionListSource="worktypes" required="true" />
+  <field type="select" name="branch" label="Ort" optionListSource="branches" interface="modal" />
+  <field type="select" name="helpers" label="Zusammen mit" optionListSource="otheremployees" multiple="true" />
+  <field type="time" name="begin" label="Beginn" defValue="#curTime" minuteValues="0,15,30,45" />
+  <field type="date-time" name="delivery" label="Nächste Lieferung" allowNrOfYearsInFuture="2" />
+  <field type="month" name="billing" label="Verrechnen im" />
+  <field type="readonlydate" name="written" label="Geschrieben am" defValue="#curDate" />
+  <field type="separator" name="line" />
+  <field type="label" name="head2" label="Abschluss" sticky="true" />
+  <field type="select" name="car" label="Fahrzeug" optionListSource="maincars" interface="action-sheet"
+    emptySelection="true" emptySelectionLabel="Keines" />
+  <field type="radio" name="weather" label="Wetter" orientation="horizontal" allowEmptySelection="true">
+    <option value="sun" label="#sunny" />
+    <option value="clouds" label="#cloudy" />
+    <option value="rain" label="#rainy" />
+  </field>
+  <field type="radio" name="state" label="Baustelle" required="true">
+    <option value="clean" label="Aufgeräumt und abgeschlossen verlassen" />
+    <option value="open" label="Es geht morgen weiter" />
+  </field>
+  <field type="checkbox" name="tools" label="Werkzeug vollständig im Fahrzeug" required="true" />
+  <field type="checkbox" name="other" freeLabel="true" freeLabelPlaceholder="Was noch zu tun ist" />
+  <field type="approve" name="hours" label="Stunden stimmen" required="true" notokmailtext="Stunden stimmen nicht"
+    notokmail="office@example.org" notokshowcomment="true" />
+  <field type="hiddenobjinfo" name="jobs" dataSource="localaffectedjobkezidlist" />`,
+    translations: { en: { Tag: 'Day', Arbeit: 'Work', Wetter: 'Weather' } },
+  },
+  {
+    id: FORM.driversLog,
+    name: 'Fahrtenbuch',
+    extid: 'DRIVERSLOG',
+    expiration: 'REQUEST',
+    options:
+      'targetRef="kez/Employee" allowPaging="true" pagingType="month" pagingDtReplaceParam="#p" dataTasks="drivelog(#p)"',
+    fields: `
+  <field type="label" name="period" subtype="paginglabel" pagingButtonColor="primary" />
+  <field type="checkbox" name="checked" label="Fahrten geprüft" required="true" />`,
   },
 ];
 

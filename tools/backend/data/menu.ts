@@ -149,7 +149,9 @@ const mainMenu = {
       icon: 'document-text',
       visibility: ALWAYS,
       submenu: [
+        item('Tagesrapport', 'today', form(FORM.dayReport, 'kez/Employee')),
         item('Stundenzettel', 'time', form(FORM.timeSheet, 'kez/Employee')),
+        item('Fahrtenbuch', 'book', form(FORM.driversLog, 'kez/Employee')),
         item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
         item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour')),
       ],

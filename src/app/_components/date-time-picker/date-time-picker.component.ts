@@ -34,6 +34,8 @@ import type { Presentation } from './date-time-picker.service';
       </ion-buttons>
     </ion-datetime>
   `,
+  // The month's name and the arrows beside it share a line.
+  styles: 'ion-datetime { font-size: min(1rem, 6vw); overflow-wrap: normal; }',
   imports: [IonButton, IonButtons, IonDatetime, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -53,7 +53,7 @@ it.each([
 
 it.each([
   ['', 'Yes,#sad,Maybe', 0],
-  ['orientation="horizontal"', 'Yes,,Maybe', 1],
+  ['orientation="horizontal"', 'Yes,n,Maybe', 1],
   ['orientation="diagonal"', '', 0],
 ])('shows for "%s" the texts "%s" and %i icons', async (attributes, texts, icons) => {
   const { element } = await (await open(attributes)).show('a');
