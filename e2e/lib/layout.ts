@@ -43,10 +43,11 @@ function findFaults(): string[] {
     const { left, right, width, height } = element.getBoundingClientRect();
     return width && height && (left < -1 || right > innerWidth + 1) && !canScrollSideways(parent(element));
   });
-  // The alert scrolls as a whole. Scroll bars are hidden on phones: nobody would look for more text in a part of it.
+  // The alert scrolls as a whole. Scroll bars are hidden on phones: nobody would look for more text in a part of it. In a
+  // list of options the last row in sight tells that there are more.
   const cutOff = visible.filter(
     (element) =>
-      element.matches('.alert-wrapper *') &&
+      element.matches('.alert-wrapper *:not(.alert-radio-group, .alert-checkbox-group)') &&
       (element.scrollHeight > element.clientHeight + 1 || element.scrollWidth > element.clientWidth + 1) &&
       getComputedStyle(element).overflow !== 'visible',
   );

@@ -63,14 +63,12 @@ it('lists each branch of the tour once, and the team', async () => {
   ]);
 });
 
-it('shows in a submitted form the list that was submitted', async () => {
+it('shows the submitted list until the form is edited again', async () => {
   const stored = { team: [{ title: value('Ben'), label: value('Ben') }] };
   const form = await open('<field type="list" name="team" optionListSource="currentteam"/>', { stored });
-  expect(form.values).toMatchObject({ team: [{ title: value('Anna') }] });
-  form.group.disabled = true;
-  form.fields[0]?.updateValue(stored, true);
-  form.fields[0]?.formSetupFinished();
   expect(form.values).toMatchObject(stored);
+  form.fields[0]?.startEditing();
+  expect(form.values).toMatchObject({ team: [{ title: value('Anna') }] });
 });
 
 const SOURCE = 'dataSource="localaffectedjobkezidlist"';

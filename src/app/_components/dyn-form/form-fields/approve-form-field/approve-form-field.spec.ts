@@ -53,11 +53,7 @@ it('keeps a stored choice for whoever sends or sums up the form, and asks again 
   const group = generateFormGroup(form.fields);
   restoreFormData(form.fields, stored);
   expect(group.raw()).toEqual(stored);
-  group.disabled = true;
-  field.formSetupFinished();
-  expect(group.raw()).toEqual(stored);
-  group.disabled = false;
-  field.formSetupFinished();
+  field.startEditing();
   expect(group.raw()).toMatchObject({ sysarf0: [{ approveState: null }, {}, {}], deliveryOptions: [] });
 });
 

@@ -5,7 +5,7 @@ import { AbstractFormField, NamedControl } from '../../abstract-form-field';
 import { notEmpty } from '../../controls/checks';
 import { Control } from '../../controls/control';
 import { ControlGroup, ControlList } from '../../controls/control-group';
-import { ControlNode, valueIn, Values } from '../../controls/control-node';
+import { valueIn, Values } from '../../controls/control-node';
 import type { FieldContext } from '../../field-context';
 
 /** Where the back end sends the form besides its usual receivers. All fields of a form share the list. */
@@ -88,8 +88,7 @@ export class ApproveFormField extends AbstractFormField {
   }
 
   /** Whoever goes on with a form has to decide anew. */
-  override formSetupFinished(_group?: ControlNode): void {
-    if (this.stateControl?.disabled) return;
+  override startEditing(): void {
     this.stateControl?.set(null);
     this.sharedDeliveries?.set([]);
   }

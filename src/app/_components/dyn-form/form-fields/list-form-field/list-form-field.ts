@@ -6,7 +6,7 @@ import { isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField, NamedControl } from '../../abstract-form-field';
 import { Control } from '../../controls/control';
-import { ControlNode, valueIn, Values } from '../../controls/control-node';
+import { valueIn, Values } from '../../controls/control-node';
 import type { FieldContext } from '../../field-context';
 
 interface ListEntry {
@@ -44,14 +44,14 @@ export class ListFormField extends AbstractFormField {
     }));
   }
 
+  /** What was submitted stays; a form that is still filled in tells how things are now. */
   override updateValue(values: Values): void {
     const stored = valueIn(values, this.name);
     if (isArray(stored) && stored.every(isDict)) this.control?.set(stored);
   }
 
-  /** What was submitted stays; a form that is still filled in shows how things are now. */
-  override formSetupFinished(_group?: ControlNode): void {
-    if (!this.control?.disabled) this.control?.set(this.loadOptionList());
+  override startEditing(): void {
+    this.control?.set(this.loadOptionList());
   }
 
   private loadOptionList(): Values[] {

@@ -1,0 +1,115 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { format, startOfMonth, subMonths } from 'date-fns';
+import type { Locator } from 'playwright-core';
+import { FORM } from '../tools/backend/data/forms.ts';
+import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
+import { signIn } from './lib/roads.ts';
+
+declare const openPage: (url: string) => Promise<boolean>;
+
+let app: RunningApp;
+let phone: Phone;
+
+before(async () => {
+  app = await RunningApp.start({}, APP_FOR_TESTS);
+  phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
+  await signIn(app, phone.page);
+});
+after(() => app.close());
+
+async function openForm(id: number): Promise<void> {
+  const address = `/feature/dyn-form?dynFormId=${id}&targetRef=kez/Employee`;
+  await phone.page.evaluate((url) => openPage(url), address);
+  await phone.page.getByRole('button', { name: 'Submit' }).waitFor();
+  await phone.page.locator('ion-loading').waitFor({ state: 'detached' });
+}
+
+/** Taps the field, answers in what it opens, and waits until that is gone. */
+async function pick(field: string | RegExp, overlay: string, answer: (overlay: Locator) => Promise<void>) {
+  const { page } = phone;
+  await page.locator('app-dyn-form :is(ion-select, button)').filter({ hasText: field }).click();
+  const opened = page.locator(overlay);
+  await opened.waitFor();
+  await assertFits(page, `what "${String(field)}" opens`);
+  await answer(opened);
+  await opened.waitFor({ state: 'detached' });
+}
+
+const confirm = (overlay: Locator) => overlay.getByRole('button', { name: /^(Ok|Done)$/ }).click();
+
+test('takes each kind of answer on a small phone, and sends it as the back end reads it', async () => {
+  const { page } = phone;
+  await openForm(FORM.dayReport);
+  await assertFits(page, 'the form');
+
+  await pick(/\bDay\b/, 'app-date-time-picker', async (picker) => {
+    await picker.getByRole('button', { name: /, \w+ 1$/ }).click();
+    await confirm(picker);
+  });
+  await pick('Tätigkeit', 'ion-alert', async (alert) => {
+    await alert.getByRole('radio', { name: 'Wartung' }).click();
+    await confirm(alert);
+  });
+  await pick(/\bOrt\b/, 'app-select-modal', async (list) => {
+    await list.getByText('Bäckerei Grieder').click();
+    await confirm(list);
+  });
+  await pick('Nächste Lieferung', 'app-date-time-picker', confirm);
+  await page.getByRole('radio', { name: 'sun' }).click();
+  await page.getByRole('radio', { name: 'Es geht morgen weiter' }).click();
+  await page.getByRole('checkbox', { name: 'Werkzeug' }).click();
+  await page.getByRole('radio', { name: 'Stunden stimmen nicht' }).click();
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByText('Reason is required').waitFor();
+  await page.getByLabel('Justification').fill('One hour is missing');
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const summary = page.locator('app-dyn-form-preview');
+  await summary.getByRole('radio', { name: 'Stunden stimmen nicht', checked: true }).waitFor();
+  await assertFits(page, 'the summary');
+  await summary.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+
+  const { formdata } = await received();
+  const firstOfMonth = startOfMonth(new Date());
+  assert.partialDeepStrictEqual(formdata, {
+    day: format(firstOfMonth, 'dd.MM.yyyy'),
+    referenceTs: firstOfMonth.getTime(),
+    worktype_selecteddisplayname: 'Wartung',
+    branch_selecteddisplayname: 'Bäckerei Grieder',
+    weather: 'sun',
+    weather_label: '#sunny',
+    state: 'open',
+    state_label: 'Es geht morgen weiter',
+    tools: true,
+    tools_label: 'Werkzeug vollständig im Fahrzeug *',
+    sysarhours: [{ approveState: false }, { value: true }, { comment: 'One hour is missing' }],
+    deliveryOptions: [{ type: 'mail', address: 'office@example.org' }],
+    jobs: '[]',
+  });
+  assert.match(String(formdata['delivery']), /^\d\d\.\d\d\.\d{4} \d\d:\d\d$/);
+  assert.equal(typeof formdata['delivery_clean'], 'number');
+});
+
+test('turns the pages of a form with arrows and wheels', async () => {
+  const { page } = phone;
+  await openForm(FORM.driversLog);
+  const period = page.locator('app-label-form-field .period');
+  const text = format(subMonths(new Date(), 1), 'MMMM yyyy');
+  await page.getByRole('button', { name: 'Earlier' }).click();
+  await period.getByText(text).waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await pick(text, 'app-period-picker', confirm);
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  assert.equal((await period.innerText()).trim(), text);
+});
+
+async function received(): Promise<{ formdata: Record<string, unknown> }> {
+  for (;;) {
+    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
+    if (action) return (action.body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData;
+    await phone.page.waitForTimeout(100);
+  }
+}
