@@ -19,6 +19,16 @@ export class DynFormState {
     this.at(key).set(value);
   }
 
+  /** What is set, by its keys. */
+  all(): ReadonlyMap<DynFormStateKeys, unknown> {
+    const entries = Object.values(DynFormStateKeys).map((key) => [key, this.get(key)] as const);
+    return new Map(entries.filter(([, value]) => value !== undefined));
+  }
+
+  takeOver(values: ReadonlyMap<DynFormStateKeys, unknown>): void {
+    for (const [key, value] of values) this.set(key, value);
+  }
+
   private at(key: DynFormStateKeys): WritableSignal<unknown> {
     let value = this.values.get(key);
     if (!value) this.values.set(key, (value = signal<unknown>(undefined)));

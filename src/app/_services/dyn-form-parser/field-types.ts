@@ -46,6 +46,14 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
   ['checkbox', () => import('../../_components/dyn-form/form-fields/checkbox-form-field/field-type')],
   ['approve', () => import('../../_components/dyn-form/form-fields/approve-form-field/field-type')],
   ['radio', () => import('../../_components/dyn-form/form-fields/radio-form-field/field-type')],
+  [
+    'dynamicelements',
+    () => import('../../_components/dyn-form/form-fields/dynamic-elements-form-field/field-type'),
+  ],
+  [
+    'dynamicelements2',
+    () => import('../../_components/dyn-form/form-fields/dynamic-elements-form-field/second-field-type'),
+  ],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],
   ['multiphoto', () => import('../../_components/dyn-form/form-fields/multi-photo-form-field/field-type')],

@@ -39,6 +39,8 @@ import { loadedText } from '../../../_services/texts/texts';
     img {
       min-width: 0;
       max-width: 70%;
+      height: var(--image-height, auto);
+      background: var(--image-background, none);
       border-radius: var(--app-field-radius);
       object-fit: contain;
     }

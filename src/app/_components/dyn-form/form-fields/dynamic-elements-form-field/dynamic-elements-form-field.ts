@@ -1,0 +1,109 @@
+import { isArray, isDict, isObject } from '../../../../_util/functions/values';
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import { AbstractFormField, NamedControl } from '../../abstract-form-field';
+import { Control } from '../../controls/control';
+import { ControlList } from '../../controls/control-group';
+import { valueIn, Values } from '../../controls/control-node';
+import type { FieldContext } from '../../field-context';
+import { Repetition } from './repetition';
+
+/** Fields that the user fills in as often as needed. They stand after the group in the form and name it. */
+export class DynamicElementsFormField extends AbstractFormField {
+  /** Only for what the user adds: a stored form may hold more. */
+  readonly maxElements: number | undefined;
+  readonly autoExtend: boolean;
+  readonly cannotDeleteFirstEntry: boolean;
+  readonly collapsible: boolean;
+  /** In pixels. */
+  readonly headerHeight: string | undefined;
+  /** Whether the summary can fold the repetitions, too, and they know what the form's fields tell each other. */
+  readonly isSecondForm: boolean = false;
+
+  private list = new ControlList<Repetition>();
+
+  constructor(element: XmlElement, context: FieldContext) {
+    super(element, context);
+    this.maxElements = element.number('maxElements');
+    this.autoExtend = element.flag('autoExtend');
+    this.cannotDeleteFirstEntry = element.flag('cannotDeleteFirstEntry');
+    this.collapsible = element.flag('collapsible');
+    this.headerHeight = this.sticky ? context.dynFormConfig.stickyHeaderHeight : undefined;
+  }
+
+  get repetitions(): readonly Repetition[] {
+    return this.list.groups;
+  }
+
+  get canAdd(): boolean {
+    return this.maxElements === undefined || this.repetitions.length < this.maxElements;
+  }
+
+  get canRemove(): boolean {
+    const { length } = this.repetitions;
+    return length > (this.autoExtend && this.cannotDeleteFirstEntry && length === 1 ? 1 : 0);
+  }
+
+  override generateFormControl(): NamedControl[] {
+    this.list = new ControlList(this.autoExtend ? [this.generateDynamicElementsGroup()] : []);
+    return this.getFormControls();
+  }
+
+  override getFormControls(): NamedControl[] {
+    return [[this.name, this.list]];
+  }
+
+  /** For the user, who goes on with it at once. */
+  addDynamicElementsGroup(): void {
+    const repetition = this.generateDynamicElementsGroup();
+    this.list.push(repetition);
+    repetition.setUp();
+    for (const field of repetition.fields) field.startEditing();
+  }
+
+  popFormGroup(): void {
+    this.list.remove(this.repetitions.length - 1);
+  }
+
+  override updateValue(values: Values, restored: boolean): void {
+    const stored = valueIn(values, this.name);
+    if (restored && isArray(stored))
+      this.list.replace(stored.map((entry) => this.generateDynamicElementsGroup(isDict(entry) ? entry : {})));
+  }
+
+  override formSetupFinished(): void {
+    for (const repetition of this.repetitions) repetition.setUp();
+  }
+
+  override startEditing(): void {
+    for (const field of this.allFields) field.startEditing();
+  }
+
+  override async saved(): Promise<void> {
+    for (const field of this.allFields) await field.saved();
+  }
+
+  protected generateDynamicElementsGroup(stored: Values = {}): Repetition {
+    const repetition = this.build(stored);
+    for (const field of repetition.fields)
+      if (field.getFormControls().some(([name]) => Object.hasOwn(stored, name))) this.restore(field, stored);
+    return repetition;
+  }
+
+  protected build(_stored: Values): Repetition {
+    const fields = this.childFormFields.map((field) => this.context.repeat(field));
+    return new Repetition(fields, new Control(true));
+  }
+
+  /** Takes each stored text, also for a field that would rather find it anew. */
+  protected restore(field: AbstractFormField, stored: Values): void {
+    field.updateValue(stored, true);
+    for (const [name, control] of field.getFormControls()) {
+      const value = valueIn(stored, name);
+      if (value !== undefined && !isObject(value) && !isObject(control.raw())) control.patch(value);
+    }
+  }
+
+  private get allFields(): readonly AbstractFormField[] {
+    return this.repetitions.flatMap(({ fields }) => fields);
+  }
+}

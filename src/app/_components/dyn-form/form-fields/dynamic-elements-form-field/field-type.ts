@@ -1,0 +1,8 @@
+import { defineFieldType } from '../../field-type';
+import { DynamicElementsFormField } from './dynamic-elements-form-field';
+import { DynamicElementsFormFieldComponent } from './dynamic-elements-form-field.component';
+
+export const fieldType = defineFieldType({
+  model: DynamicElementsFormField,
+  view: DynamicElementsFormFieldComponent,
+});

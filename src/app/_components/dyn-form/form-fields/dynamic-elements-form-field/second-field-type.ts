@@ -1,0 +1,8 @@
+import { defineFieldType } from '../../field-type';
+import { DynamicElementsFormFieldComponent } from './dynamic-elements-form-field.component';
+import { DynamicElements2FormField } from './dynamic-elements2-form-field';
+
+export const fieldType = defineFieldType({
+  model: DynamicElements2FormField,
+  view: DynamicElementsFormFieldComponent,
+});
