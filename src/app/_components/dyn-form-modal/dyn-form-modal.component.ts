@@ -63,7 +63,7 @@ export class DynFormModalComponent implements OnDestroy {
 
   private readonly dynForms = inject(DynFormsService);
   private readonly modalController = inject(ModalController);
-  private readonly modal = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly host = viewChild(DynFormComponent);
   private readonly backButton = inject(Platform).backButton.subscribeWithPriority(BACK_PRIORITY, (next) =>
     this.handleBack(next),
@@ -92,12 +92,12 @@ export class DynFormModalComponent implements OnDestroy {
 
   private async handleBack(next: () => void): Promise<void> {
     const top = await this.modalController.getTop();
-    if (top?.contains(this.modal)) await this.cancel();
+    if (top?.contains(this.element)) await this.cancel();
     else next();
   }
 
   /** Not the topmost modal: a field may have opened one of its own. */
   private async close(role: string): Promise<void> {
-    await this.modal.closest('ion-modal')?.dismiss(undefined, role);
+    await this.element.closest('ion-modal')?.dismiss(undefined, role);
   }
 }
