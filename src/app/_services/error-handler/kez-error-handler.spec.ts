@@ -7,6 +7,7 @@ import { KEZAction } from '../action-interpreter/kez-action';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AlertService } from '../alert/alert.service';
 import { HttpFailure } from '../communication/http-failure';
+import { ExtFileError } from '../ext-files/ext-file-error';
 import { LoggingService } from '../logging/logging.service';
 import { ErrorHandlerResult } from './error-handler-result';
 import { ErrorService } from './error.service';
@@ -59,6 +60,25 @@ describe('a failure', () => {
       'that the server explains',
       new HttpFailure(400, {}, { message: 'No <b>tour</b>', messageCode: 'KEZERROR.TIMEOUT.SUBTITLE' }),
       { subHeader: 'Network problem', message: 'No <b>tour</b>', buttons: ['Ok'] },
+    ],
+    [
+      'to share a file',
+      new Error(ExtFileError.COULD_NOT_SHARE),
+      {
+        subHeader: 'Sharing not possible',
+        message: 'The file could not be shared with other apps.',
+        buttons: ['Ok'],
+      },
+    ],
+    [
+      'to find the app for a file',
+      new Error(ExtFileError.EXTERNALVIEWERNOTINSTALLED),
+      {
+        subHeader: 'External app required',
+        message:
+          'An external app is required to open the document. Please click on the store button and install this app.',
+        buttons: ['Store'],
+      },
     ],
     [
       'with a code that has no text',
