@@ -113,3 +113,18 @@ test('lets the user go on with one of several forms', async () => {
   await choose(/Note \(/);
   assert.equal(await page.getByLabel('Remark').inputValue(), 'First note');
 });
+
+test('finds a form of a job again in the workbook', async () => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  await page.getByText('Aufträge').click();
+  await page.locator('app-object-select').getByRole('listitem').first().click();
+  await page.getByText('Servicerapport').click();
+  await page.getByLabel('Work done').fill('Valve replaced');
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  await page.getByText('Arbeitsmappe').click();
+  await page.locator('app-dyn-form-overview').getByRole('button', { name: 'Servicerapport' }).click();
+  assert.equal(await page.getByLabel('Work done').inputValue(), 'Valve replaced');
+});

@@ -79,7 +79,13 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'orderitems', loadComponent: notFoundPage },
   { path: 'materialdeliveries', loadComponent: notFoundPage },
   { path: 'materialdelivery', loadComponent: notFoundPage },
-  { path: 'dynformoverview', loadComponent: notFoundPage },
+  {
+    path: 'dynformoverview',
+    loadComponent: () =>
+      import('../_pages/dyn-form-overview/dyn-form-overview.page').then(
+        (module) => module.DynFormOverviewPage,
+      ),
+  },
   {
     path: 'map',
     canActivate: [PWAProtectionGuard],
