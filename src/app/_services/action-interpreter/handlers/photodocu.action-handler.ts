@@ -1,0 +1,100 @@
+import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Branch } from '../../../_model/branch';
+import type { KEZObjectId } from '../../../_model/kez-object-id';
+import { AlertService } from '../../alert/alert.service';
+import { AppParameterService } from '../../app-parameter/app-parameter.service';
+import { BranchesService } from '../../branches/branches.service';
+import { ClientStateService } from '../../client-state/client-state.service';
+import { ServicejobsService } from '../../servicejobs/servicejobs.service';
+import { TourStopsService } from '../../tour-stop/tour-stops.service';
+import { ActionHandler, ActionParams } from '../action-handler';
+
+const TARGET_BRANCH = 'kezmc.photodoc.tourstop.target-branch';
+
+/** What the screens of the photo documentation read from their address. */
+interface PhotoQuery {
+  customBackUrl: string;
+  targetRef: unknown;
+  /** The id as JSON. */
+  targetId?: unknown;
+  pinId?: unknown;
+  pinLid?: unknown;
+}
+
+/** Opens the photo documentation of a job, of a customer at the current stop, or of another object. */
+@Injectable({ providedIn: 'root' })
+export class PhotodocuActionHandler implements ActionHandler {
+  constructor(
+    private readonly clientState: ClientStateService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly tourStops: TourStopsService,
+    private readonly branches: BranchesService,
+    private readonly appParameterService: AppParameterService,
+    private readonly alertService: AlertService,
+    private readonly router: Router,
+    private readonly navigation: NavController,
+  ) {}
+
+  async executeAction(params: ActionParams): Promise<void> {
+    const { targetRef = 'kez/ServiceJob', targetId, obiId, pinId, pinLid } = params ?? {};
+    const query = {
+      ...{ customBackUrl: this.router.url, targetRef },
+      ...{ targetId: targetId ?? obiId, pinId, pinLid },
+    };
+    const { serviceJobId, tourStopId } = this.clientState.theState.value ?? {};
+    if (targetRef === 'kez/TourStop') {
+      if (tourStopId) await this.documentStop(tourStopId, query);
+    } else if (targetRef !== 'kez/ServiceJob') await this.open('photodocu', query);
+    else if (serviceJobId) {
+      const hasTags = this.servicejobs.getServiceJobById(serviceJobId)?.tagtemplatevalid?.id.kezId;
+      await this.open(hasTags ? 'tagselect' : 'photodocu', query);
+    }
+  }
+
+  private async documentStop(stopId: KEZObjectId, query: PhotoQuery): Promise<void> {
+    const stop = this.tourStops.getTourStopById(stopId);
+    const branchIds = stop?.branchIds ?? [];
+    const [only, another] = branchIds;
+    if (only && !another) return this.documentBranch(only, query);
+    const jobs = (stop?.servicejobIds ?? []).map((id) => this.servicejobs.getServiceJobById(id));
+    const choices: Record<string, (KEZObjectId | undefined)[] | undefined> = {
+      branch: branchIds,
+      recipientbranch: jobs.map((job) => job?.recipientbranch?.id),
+      customerbranch: jobs.map((job) => job?.customerbranch?.id),
+    };
+    const choice = String(this.appParameterService.appParameters$.value?.[TARGET_BRANCH]);
+    await this.letChoose(choices[choice] ?? [], query);
+  }
+
+  /** A customer that is not on the device has no name to show. */
+  private async letChoose(ids: readonly (KEZObjectId | undefined)[], query: PhotoQuery): Promise<void> {
+    const branches = new Set<Branch>(ids.flatMap((id) => this.branches.getBranchById(id) ?? []));
+    // In German for everybody, like the servers' instructions about it.
+    await this.alertService.showAlert(
+      'Geschäftspartner wählen',
+      undefined,
+      'Bitte wählen Sie einen Geschäftspartner aus, wessen Liefersituation Sie dokumentieren wollen',
+      undefined,
+      undefined,
+      undefined,
+      [],
+      false,
+      undefined,
+      undefined,
+      [...branches].map(({ displayLabel, id }) => ({
+        text: displayLabel,
+        handler: () => void this.documentBranch(id, query),
+      })),
+    );
+  }
+
+  private documentBranch(id: KEZObjectId, query: PhotoQuery): Promise<void> {
+    return this.open('photodocu', { ...query, targetRef: 'kez/Branch', targetId: JSON.stringify(id) });
+  }
+
+  private async open(screen: string, queryParams: PhotoQuery): Promise<void> {
+    await this.navigation.navigateForward(`/feature/${screen}`, { queryParams });
+  }
+}
