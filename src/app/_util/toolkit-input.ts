@@ -14,7 +14,8 @@ export async function withInnerInput(
   work: (input: HTMLInputElement | HTMLTextAreaElement) => void,
 ): Promise<void> {
   try {
-    work(await field.getInputElement());
+    const isNative = field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
+    work(isNative ? field : await field.getInputElement());
   } catch (error) {
     logger.error('Cannot convert host element to input element', field.name, '-', error);
   }

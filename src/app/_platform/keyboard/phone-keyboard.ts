@@ -17,6 +17,10 @@ export class PhoneKeyboard implements OnScreenKeyboard {
     await Keyboard.setResizeMode({ mode: active ? KeyboardResize.Ionic : KeyboardResize.Native });
   }
 
+  async showAccessoryBar(): Promise<void> {
+    if (Capacitor.getPlatform() === 'ios') await Keyboard.setAccessoryBarVisible({ isVisible: true });
+  }
+
   allowScroll(allowed: boolean): Promise<void> {
     return Keyboard.setScroll({ isDisabled: !allowed });
   }

@@ -9,6 +9,10 @@ export class WebKeyboard implements OnScreenKeyboard {
     return;
   }
 
+  async showAccessoryBar(): Promise<void> {
+    return;
+  }
+
   async allowScroll(): Promise<void> {
     return;
   }

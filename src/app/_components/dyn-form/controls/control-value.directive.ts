@@ -2,7 +2,7 @@ import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 import { toText } from '../../../_util/functions/values';
 import type { Control } from './control';
 
-type Input = HTMLElement & { value?: string | number | null };
+type Input = HTMLElement & { value?: string | number | null; type?: string };
 
 /**
  * Ties an input, of the browser or the toolkit, to a control. The element is written to only when it reads differently:
@@ -18,7 +18,9 @@ export class ControlValueDirective {
 
   constructor() {
     effect(() => {
-      const text = toText(this.control()?.value);
+      const value = toText(this.control()?.value);
+      // A number input shows nothing for a decimal comma.
+      const text = this.element.type === 'number' ? value.replace(',', '.') : value;
       if (text !== toText(this.element.value)) this.element.value = text;
     });
   }

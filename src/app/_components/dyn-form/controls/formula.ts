@@ -18,6 +18,18 @@ export function evaluateFormula(equation: string, operands: readonly unknown[], 
   return result;
 }
 
+/**
+ * Like `evaluateFormula` of an equation that adds all values.
+ * @throws when one cannot be calculated
+ */
+export function evaluateSum(values: readonly unknown[], magnitude = 100): number {
+  const amounts = values.map((value) => evaluateArithmetic((toText(value) || '0').replaceAll(',', '.')));
+  return round(
+    amounts.reduce((sum, amount) => sum + amount, 0),
+    magnitude,
+  );
+}
+
 /** Halves go up, also below zero. */
 export function round(value: number, magnitude = 100): number {
   return Math.round(value * magnitude) / magnitude;

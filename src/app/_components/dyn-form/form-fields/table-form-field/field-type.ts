@@ -1,0 +1,5 @@
+import { defineFieldType } from '../../field-type';
+import { TableFormField } from './table-form-field';
+import { TableFormFieldComponent } from './table-form-field.component';
+
+export const fieldType = defineFieldType({ model: TableFormField, view: TableFormFieldComponent });
