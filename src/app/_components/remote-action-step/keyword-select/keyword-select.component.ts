@@ -1,16 +1,56 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit } from '@angular/core';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { DataListComponent } from '../../data-list/data-list.component';
+import { injectCurrentJob } from '../current-job';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
-import { StepFormComponent } from '../step-form.component';
 
+/** One of the keywords of the job. Ends at once for a job that has none. */
 @Component({
   selector: 'app-keyword-select',
-  template: `<app-step-form [step]="this" />`,
-  imports: [StepFormComponent],
+  template: `
+    <h2>{{ job?.name }}</h2>
+    <app-data-list [items]="items" [onClick]="choose" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: 100%;
+    }
+
+    h2 {
+      margin: 0;
+      padding: var(--app-space-3) var(--app-space-3) var(--app-space-1);
+    }
+  `,
+  imports: [DataListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class KeywordSelectComponent extends RemoteActionStepComponent {
+export class KeywordSelectComponent extends RemoteActionStepComponent implements OnInit {
+  protected readonly job = injectCurrentJob()();
+  protected readonly items = (this.job?.keywordlist ?? []).map((keyword) => ({
+    id: keyword,
+    title: keyword,
+  }));
+  private selectedKeyword = '';
+
+  ngOnInit(): void {
+    if (this.items.length) return;
+    this.logger.warn(
+      'KeywordSelectComponent',
+      '- Skip Keyword selection: No keywords available in current servicejob:',
+      this.job?.label,
+    );
+    this.confirm();
+  }
+
+  protected readonly choose = (id: unknown): void => {
+    this.selectedKeyword = String(id);
+    this.logger.log('KeywordSelectComponent', '- Keyword selected:', this.selectedKeyword);
+    this.confirm();
+  };
+
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    return [];
+    return [{ key: 'usekeyword', value: this.selectedKeyword }];
   }
 }

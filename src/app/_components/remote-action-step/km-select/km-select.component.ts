@@ -1,19 +1,54 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, PlaceRecord } from '../../../_model/place';
+import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
+import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
+import { StepNumberComponent } from '../step-number.component';
 
+/** What the odometer shows or, on arrival, how far the user drove: one of the two. */
 @Component({
   selector: 'app-km-select',
-  template: `<app-step-form [step]="this" />`,
-  imports: [StepFormComponent],
+  templateUrl: './km-select.component.html',
+  imports: [StepFormComponent, StepNumberComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KmSelectComponent extends RemoteActionStepComponent {
   isDepart = false;
   isArrive = false;
 
-  async getDataValues(): Promise<RemoteActionDataValue[]> {
-    return [];
+  protected readonly kmAmount = signal<number | undefined>(undefined);
+  protected readonly drivenKm = signal<number | undefined>(undefined);
+  protected readonly showErrorMessage = signal(false);
+
+  private readonly state = toSignal(inject(ClientStateService).theState, { equal: () => false });
+  private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
+
+  /** Trips that begin or end at home or at the workplace are paid by distance. */
+  protected readonly isRequired = computed(() => {
+    const state = this.state();
+    if (this.isDepart && !state?.serviceJobId && isBase(state?.place)) return true;
+    if (this.isArrive && !state?.targetServiceJobId && isBase(state?.targetPlace)) return true;
+    return !(this.parameters()?.getBooleanParameter('kezmc.tripgen.kmoptionalonstops', true) ?? true);
+  });
+
+  override isValid(): boolean {
+    const isValid = !this.isRequired() || this.kmAmount() !== undefined || this.drivenKm() !== undefined;
+    this.showErrorMessage.set(!isValid);
+    return isValid;
   }
+
+  async getDataValues(): Promise<RemoteActionDataValue[]> {
+    return [
+      { key: 'ckm', value: this.kmAmount() },
+      { key: 'drivenkm', value: this.drivenKm() },
+    ].filter(({ value }) => value !== undefined);
+  }
+}
+
+function isBase(place: PlaceRecord | undefined): boolean {
+  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
 }

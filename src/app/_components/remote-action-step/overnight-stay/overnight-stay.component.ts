@@ -1,16 +1,28 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
+/** Whether the user stayed overnight privately, so that there is no receipt. */
 @Component({
   selector: 'app-overnight-stay',
-  template: `<app-step-form [step]="this" />`,
-  imports: [StepFormComponent],
+  template: `
+    <app-step-form [step]="this">
+      <h2>{{ 'COMPONENT.OVERNIGHT-STAY.HEADER' | translate }}</h2>
+      <ion-checkbox labelPlacement="end" justify="start" (ionChange)="withoutReceipt = $event.detail.checked">
+        {{ 'COMPONENT.OVERNIGHT-STAY.WITHOUT-RECEIPT' | translate }}
+      </ion-checkbox>
+    </app-step-form>
+  `,
+  imports: [IonCheckbox, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OvernightStayComponent extends RemoteActionStepComponent {
+  protected withoutReceipt = false;
+
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    return [];
+    return [{ key: 'onswr', value: this.withoutReceipt }];
   }
 }

@@ -1,0 +1,21 @@
+import type { Worktype } from '../../../_model/worktype';
+
+const BAD_WEATHER = 'ADVERSEWEATHER';
+
+/**
+ * Those that the company names, in its order, or else all that are meant for the app. Only a job can be interrupted by bad
+ * weather.
+ * @param shortnames separated by commas
+ */
+export function offeredWorktypes(
+  worktypes: readonly Worktype[],
+  shortnames: string,
+  hasJob: boolean,
+): Worktype[] {
+  const names = shortnames ? shortnames.split(',') : [];
+  const place = ({ shortname }: Worktype) => names.indexOf(shortname ?? '');
+  return worktypes
+    .filter((worktype) => (names.length ? place(worktype) >= 0 : worktype.iskezappenabled))
+    .filter(({ syscode }) => hasJob || syscode !== BAD_WEATHER)
+    .sort((a, b) => place(a) - place(b));
+}
