@@ -3,9 +3,7 @@ import { ApplicationRef, ComponentRef, createComponent, EnvironmentInjector } fr
 import { createApplication } from '@angular/platform-browser';
 import { DataListComponent } from '../../src/app/_components/data-list/data-list.component';
 import { DataListItem, SlidingOption } from '../../src/app/_model/data-list-item';
-import type { Databag } from '../../src/app/_model/kez-object';
 import { RemoteAction } from '../../src/app/_model/remote-action';
-import { ServicejobStatus } from '../../src/app/_model/servicejob';
 import { BranchesDbDaoService } from '../../src/app/_services/branches/branches-db-dao.service';
 import { LocalStatusService } from '../../src/app/_services/local-status/local-status.service';
 import { DbPersistenceService } from '../../src/app/_services/persistence/db-persistence.service';
@@ -14,42 +12,13 @@ import { RemoteActionService } from '../../src/app/_services/remote-action/remot
 import { ServicejobsZivadOervice } from '../../src/app/_services/servicejobs/servicejobs-zivad-oervice';
 import { appConfig } from '../../src/app/app.config';
 import { createBranches } from '../backend/data/branches';
+import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.page';
 import { frames, openMap } from './map.page';
+import { createJobs, median, timed } from './measures.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
 const DOWNLOAD_RUNS = 5;
-
-async function timed(work: () => Promise<unknown>): Promise<number> {
-  const start = performance.now();
-  await work();
-  return performance.now() - start;
-}
-
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
-}
-
-/** As the back end sends them: each with about forty members. */
-function createJobs(count: number): Databag[] {
-  return Array.from({ length: count }, (_, index) => ({
-    id: index + 1,
-    label: `J${index} Maintenance of the heating`,
-    name: 'Maintenance of the heating',
-    accountingnumber: `J${index}`,
-    description: 'Clean the burner, check the pressure, replace the filter.'.repeat(3),
-    status: ServicejobStatus.STATUS_ACCEPTED,
-    branch: { id: index % 500, label: `Customer ${index % 500}` },
-    tour: { id: index % 9, label: `Tour ${index % 9}` },
-    tourstop: { id: index % 90, label: `Stop ${index % 90}` },
-    validphonenumber: '+43 512 123456',
-    validlatitude: 47.26 + index / 1e4,
-    validlongitude: 11.4,
-    fullstreet: 'Bahnhofstrasse 12',
-    pcdecity: '6020 Innsbruck',
-    ...Object.fromEntries(Array.from({ length: 25 }, (__, member) => [`custom${member}`, `value ${index}`])),
-  }));
-}
 
 const rendered = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
@@ -182,6 +151,22 @@ class Bench {
       return median(changes);
     };
     return { many: await measure(many), few: await measure(few) };
+  }
+
+  takeOverDay(jobs: number, orderItems: number): Promise<{ download: number; inserts: number }> {
+    return takeOverDay(this.injector, jobs, orderItems);
+  }
+
+  changeArticles(count: number): Promise<{ changes: number; reading: number }> {
+    return changeArticles(this.injector, count);
+  }
+
+  forgetBranches(): Promise<void> {
+    return forgetBranches(this.injector);
+  }
+
+  startApp(): Promise<{ start: number }> {
+    return startApp(this.injector);
   }
 
   /** Opens a list of so many rows; ends when its first rows are on the screen. */

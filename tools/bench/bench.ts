@@ -41,6 +41,19 @@ await compare('Changing the status of one of 2,000 jobs against one of 20', 'cha
 await compare('Queueing an action behind 10 others against a bare insert', 'queueing(10)', 3);
 await compare('Queueing an action behind 5,000 others against a bare insert', 'queueing(5000)', 3);
 
+await page.evaluate('bench.forgetBranches()');
+await page.reload();
+await page.waitForFunction('window.bench');
+await compare(
+  'Taking over 2,000 jobs with 10,000 order items against bare inserts',
+  'takeOverDay(2000, 10000)',
+  2,
+);
+await compare('Downloading 3 changes of 30,000 articles against reading all', 'changeArticles(30000)', 0.2);
+await page.reload();
+await page.waitForFunction('window.bench');
+await within('Starting with all this on the device', 'startApp()', 500);
+
 const throttle = await page.context().newCDPSession(page);
 await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
 await page.evaluate('bench.openList(10)');

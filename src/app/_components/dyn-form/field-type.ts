@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import type { XmlElement } from '../../_util/functions/xml-element';
+import { isLoadedLater } from '../../_services/initialize/loaded-later';
 import type { AbstractFormField } from './abstract-form-field';
 import type { FieldContext } from './field-context';
 import type { FormFieldView } from './form-field-view';
@@ -36,7 +37,11 @@ export function defineFieldType<F extends AbstractFormField, S extends readonly 
   const all = (inject: Inject) => (services ?? []).map((token) => inject(token)) as unknown as S;
   return {
     view,
-    prepare: async (element, inject) => prepare?.(element, ...all(inject)),
+    prepare: async (element, inject) => {
+      const needed = all(inject);
+      await Promise.all(needed.filter(isLoadedLater).map((service) => service.whenLoaded()));
+      await prepare?.(element, ...needed);
+    },
     create: (element, context, inject) => new Model(element, context, ...all(inject)),
   };
 }

@@ -27,7 +27,7 @@ class WasmDriver implements SqlDriver {
       while (statement.step()) {
         const row: SqlRow = {};
         for (let index = 0; index < columns.length; index++)
-          row[columns[index] ?? ''] = statement.get(index) as SqlValue;
+          row[columns[index] ?? ''] = readColumn(statement, index);
         rows.push(row);
       }
     } finally {
@@ -69,6 +69,31 @@ class WasmDriver implements SqlDriver {
     for (const { statement } of this.prepared.values()) statement.finalize();
     this.prepared.clear();
   }
+}
+
+/** The calls of SQLite itself. Those of its script interface take eight times as long, which each start would feel. */
+interface ColumnReader {
+  sqlite3_column_type(statement: number, index: number): number;
+  sqlite3_column_double(statement: number, index: number): number;
+  sqlite3_column_text(statement: number, index: number): number;
+  sqlite3_column_bytes(statement: number, index: number): number;
+}
+
+const decoder = new TextDecoder();
+
+function readColumn(statement: PreparedStatement, index: number): SqlValue {
+  const { capi, wasm } = sqlite3;
+  const reader = wasm.exports as unknown as ColumnReader;
+  const pointer = Number(statement.pointer);
+  const type = reader.sqlite3_column_type(pointer, index);
+  if (type === capi.SQLITE_NULL) return null;
+  if (type === capi.SQLITE_TEXT) {
+    const start = reader.sqlite3_column_text(pointer, index);
+    return decoder.decode(wasm.heap8u().subarray(start, start + reader.sqlite3_column_bytes(pointer, index)));
+  }
+  const number = type === capi.SQLITE_BLOB ? NaN : reader.sqlite3_column_double(pointer, index);
+  const isExact = type === capi.SQLITE_FLOAT || Number.isSafeInteger(number);
+  return isExact ? number : (statement.get(index) as SqlValue);
 }
 
 const POOL_OPTIONS = {

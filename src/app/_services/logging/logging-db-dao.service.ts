@@ -13,6 +13,8 @@ const HOUR_MS = 60 * 60 * 1000;
 const LOG_DURATION = 4 * 24 * HOUR_MS;
 /** Entries kept in memory while there is no database to write them to. */
 const MAX_WAITING = 5000;
+/** Each group is a durable write for which the app's own data wait: a start or a download would take twice as long. */
+const GATHERING_MS = 300;
 const RETRY_AFTER_MS = 60_000;
 /** Bytes. Four days of 75,000 lines fit; a driver's day with tracking writes some 40,000. */
 const MAX_SIZE = 64 * 1024 * 1024;
@@ -29,8 +31,8 @@ const DELETE_OLDEST_TENTH = `DELETE FROM log_messages
   WHERE id <= (SELECT MIN(id) + (MAX(id) - MIN(id)) / 10 FROM log_messages)`;
 
 /**
- * Stores entries in groups: while one group is being written, the next one gathers. A list that redraws logs
- * thousands of entries, and each would otherwise be a write of its own.
+ * Stores entries in groups. A list that redraws logs thousands of entries, and each would otherwise be a write of its
+ * own.
  */
 @Injectable({ providedIn: 'root' })
 export class LoggingDbDaoService extends LoggingDaoService {
@@ -39,6 +41,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private writtenSinceCheck = 0;
   private isLogDbLoaded = false;
   private readonly writeWaiting = sharedNextRun(() => this.write(this.waiting.splice(0)));
+  private isGathering = false;
   private readonly connect = sharedAttempt(() => this.start());
 
   constructor(private readonly persistence: DbPersistenceService) {
@@ -57,7 +60,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
       while (this.waiting.length > MAX_WAITING) this.waiting.shift();
       return Promise.resolve();
     }
-    return entries.length ? this.writeWaiting() : Promise.resolve();
+    return entries.length ? this.writeSoon() : Promise.resolve();
   }
 
   loadLogs(): Promise<LogEntry[] | undefined> {
@@ -98,6 +101,14 @@ export class LoggingDbDaoService extends LoggingDaoService {
       console.warn('LoggingDbDaoService', '- Error initializing logdb', error);
       throw new Error('Error initializing logdb', { cause: error });
     }
+  }
+
+  private async writeSoon(): Promise<void> {
+    if (this.isGathering) return;
+    this.isGathering = true;
+    await NOXUtils.wait(GATHERING_MS);
+    this.isGathering = false;
+    await this.writeWaiting();
   }
 
   private async write(entries: LogEntry[]): Promise<void> {

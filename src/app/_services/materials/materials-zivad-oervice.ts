@@ -24,6 +24,7 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
   readonly materialsOnTheMove$ = new BehaviorSubject<number[]>([]);
   protected readonly dataName = 'Materials';
   private readonly byId = new IdIndex(this.materials$);
+  private catalogue?: Promise<void> | undefined;
 
   constructor(
     logger: LoggingService,
@@ -43,7 +44,14 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
     return this.materials$.value.find(({ isPlaceholderMaterial }) => isPlaceholderMaterial);
   }
 
+  whenLoaded(): Promise<void> {
+    return (this.catalogue ??= this.reload().catch((error: unknown) =>
+      this.logger.error(this.serviceName, 'Error loading local data: ', error),
+    ));
+  }
+
   override async initializeCompleted(): Promise<void> {
+    void this.whenLoaded();
     const texts = await this.dao.getMaterialsTranslateObject();
     if (texts) this.serverTexts.put(TEXTS, texts);
   }
@@ -54,7 +62,7 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
 
   async sync(): Promise<void> {
     if (!this.downloads.isSignedIn) return;
-    await this.loaded();
+    await this.whenLoaded();
     try {
       await this.downloadChanges();
     } catch (error) {
@@ -72,8 +80,9 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
     await this.serverTexts.remove(TEXTS);
   }
 
+  /** The catalogue is so large that the first page would wait for it: it is read when everything else is there. */
   protected override async loadLocalData(): Promise<void> {
-    await super.loadLocalData();
+    this.catalogue = undefined;
     this.materialsOnTheMove$.next(await this.dao.getMaterialsOnTheMove());
   }
 

@@ -1,10 +1,12 @@
 import { BehaviorSubject } from 'rxjs';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Material } from '../../_model/material';
+import type { LoadedLater } from '../initialize/loaded-later';
 import { Syncable } from '../sync/syncable';
 
-/** The article master. */
-export abstract class MaterialsService extends Syncable {
+/** The article master. It is large, so it is loaded only after the first page is shown. */
+export abstract class MaterialsService extends Syncable implements LoadedLater {
+  abstract whenLoaded(): Promise<void>;
   abstract readonly materials$: BehaviorSubject<Material[]>;
   /** Ids of the articles that pickers show in bold. */
   abstract readonly materialsOnTheMove$: BehaviorSubject<number[]>;

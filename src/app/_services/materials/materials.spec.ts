@@ -11,9 +11,11 @@ describe('MaterialsZivadOervice', () => {
   let backend: Backend;
   let device: DataDevice;
 
-  const restart = () => {
+  const restart = async () => {
     device.restart();
-    return device.get(MaterialsZivadOervice);
+    const service = await device.get(MaterialsZivadOervice);
+    await service.whenLoaded();
+    return service;
   };
   const labels = ({ materials$ }: MaterialsZivadOervice) => materials$.value.map(({ label }) => label).sort();
   const sent = () => backend.requests.map(({ endpoint, body }) => [endpoint, body]);

@@ -41,6 +41,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
   /** The corrections as open transactions see them. */
   private readonly drafts = new WeakMap<DbTarget, CorrectionsOfTour[]>();
   private isRebuildDue = false;
+  private hasCatalogue = false;
 
   constructor(
     logger: LoggingService,
@@ -61,6 +62,12 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     merge(tour$, orderItemsService.orderItems$, materialsService.materials$).subscribe(() =>
       this.rebuildSoon(),
     );
+  }
+
+  async whenLoaded(): Promise<void> {
+    await this.materialsService.whenLoaded();
+    this.hasCatalogue = true;
+    if (!this.stock$.value) this.rebuild();
   }
 
   async itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]> {
@@ -145,6 +152,10 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     this.takeCorrections([]);
   }
 
+  override async initializeCompleted(): Promise<void> {
+    void this.whenLoaded();
+  }
+
   protected async loadLocalData(): Promise<void> {
     this.takeCorrections((await this.keyValues.load<CorrectionsOfTour[]>(CORRECTIONS_KEY)) ?? []);
   }
@@ -165,6 +176,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
 
   /** All or nothing. The stock is up to date when it ends, unless the caller has yet to commit. */
   private async book<R>(work: (transaction: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
+    if (!within) await this.whenLoaded();
     const result = await this.persistence.transaction(work, within);
     if (!within) this.rebuild();
     return result;
@@ -230,6 +242,8 @@ export class StockZivadOervice extends LocalDataService implements StockService,
 
   private rebuild(): void {
     this.isRebuildDue = false;
+    // Without the catalogue every article would be an unknown one.
+    if (!this.hasCatalogue) return;
     const orderItems = this.tourId
       ? this.orderItemsService.getOrderItemsByTourId(this.tourId)
       : this.orderItemsService.orderItems$.value.filter(({ tour }) => !tour);

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import type { OrderItem, OrderItemType } from '../../_model/order-item';
 import type { Stock } from '../../_model/stock';
+import type { LoadedLater } from '../initialize/loaded-later';
 import type { DbTarget } from '../persistence/db-target';
 
 /** Goods that a form reports as sold or delivered. */
@@ -47,7 +48,8 @@ export interface CorrectionsOfTour {
 }
 
 /** The goods in the vehicle of the current tour. */
-export abstract class StockService {
+export abstract class StockService implements LoadedLater {
+  abstract whenLoaded(): Promise<void>;
   /** Absent until it has been worked out for the first time. */
   abstract readonly stock$: BehaviorSubject<Stock | undefined>;
   abstract readonly stockCorrections$: BehaviorSubject<CorrectionsOfTour[]>;

@@ -67,13 +67,16 @@ describe('the stock of a tour', () => {
     (await device.get(AppParameterZivadOervice)).appParameters$.next(
       new AppParameter({ 'kezmc.mode.jobsource': 3 }),
     );
-    return {
+    const app = {
       state: await device.get(GeneralClientStateService),
       materials: await device.get(MaterialsZivadOervice),
       orderItems: await device.get(OrderItemsZivadOervice),
       stock: await device.get(StockZivadOervice),
       download: TestBed.inject(JobDownloadService),
     };
+    expect(app.stock.stock$.value).toBeUndefined();
+    await app.stock.whenLoaded();
+    return app;
   }
   type App = Awaited<ReturnType<typeof start>>;
 
