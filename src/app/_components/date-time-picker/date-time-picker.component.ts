@@ -24,6 +24,7 @@ import type { Presentation } from './date-time-picker.service';
       [locale]="locale"
       [readonly]="isReadOnly()"
     >
+      <span slot="time-label">{{ 'COMPONENTS.ION-DATETIME.LABELS.TIME' | translate }}</span>
       <ion-buttons slot="buttons">
         <ion-button (click)="close()">{{ 'COMPONENTS.ION-DATETIME.LABELS.CANCEL' | translate }}</ion-button>
         @if (!isReadOnly()) {

@@ -123,6 +123,11 @@ export class AbstractFormField {
     return this.labelText !== '';
   }
 
+  /** Empty for a value of another form, which comes like a stored one. */
+  protected get initialValue(): unknown {
+    return this.isRef ? '' : this.defValue;
+  }
+
   /** With a star while the field is required. */
   get label(): string | undefined {
     if (!this.hasLabel) return undefined;
@@ -142,7 +147,7 @@ export class AbstractFormField {
 
   /** Makes the field's controls under the names by which they are stored and sent. */
   generateFormControl(): NamedControl[] {
-    this.control = new Control(this.defValue, this.generateValidators());
+    this.control = new Control(this.initialValue, this.generateValidators());
     return this.getFormControls();
   }
 

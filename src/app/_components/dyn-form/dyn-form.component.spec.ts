@@ -51,6 +51,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
   const session = {
     ...{ fields: form.fields, group: form.group, state: form.state, isFinished },
     ...{ period: signal(undefined), dataTaskFailure: signal(undefined) },
+    startEditing: () => undefined,
     save: vi.fn().mockResolvedValue(undefined),
     submit: vi.fn().mockImplementation(async () => isFinished.set(true)),
   };

@@ -52,7 +52,7 @@ export class DateTimeFormField extends TextFormField {
   }
 
   override generateFormControl(): NamedControl[] {
-    this.control = new Control(this.findClosestPossibleValue(this.defValue), this.generateValidators());
+    this.control = new Control(this.findClosestPossibleValue(this.initialValue), this.generateValidators());
     this.timestampControl = new Control<unknown>(null);
     this.followText();
     return this.getFormControls();

@@ -35,7 +35,8 @@ export class LabelFormFieldComponent extends FormFieldView<LabelFormField> imple
   private readonly periodStart = computed(() => new Date(Number(this.pagingVar()?.split('-')[0])));
 
   ngOnInit(): void {
-    const { isPaging } = this.formField();
+    const { isPaging, subtype } = this.formField();
+    this.logger.log(`Generate ${NAME} with subtype=${subtype ?? ''}`);
     if (isPaging && !this.isPreview() && !this.isPageable())
       this.logger.warn(NAME, 'Unknown paging type:', this.pagingType(), '- Cannot parse paging var');
   }

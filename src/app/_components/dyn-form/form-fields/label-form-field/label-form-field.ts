@@ -12,7 +12,8 @@ const VALUE_LABEL = '#?';
 export class LabelFormField extends AbstractFormField {
   /** In pixels. */
   readonly textSize: string | undefined;
-  readonly isPaging: boolean;
+  /** "paginglabel" turns the pages. */
+  readonly subtype: string | undefined;
   /** A colour of the theme. */
   readonly pagingButtonColor: string | undefined;
 
@@ -21,8 +22,12 @@ export class LabelFormField extends AbstractFormField {
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
     this.textSize = element.attribute('textSize');
-    this.isPaging = element.attribute('subtype') === 'paginglabel';
+    this.subtype = element.attribute('subtype');
     this.pagingButtonColor = element.attribute('pagingButtonColor');
+  }
+
+  get isPaging(): boolean {
+    return this.subtype === 'paginglabel';
   }
 
   get text(): unknown {

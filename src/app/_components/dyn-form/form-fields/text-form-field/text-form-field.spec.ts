@@ -43,10 +43,11 @@ it('shows a stored text again, but the default of a text that nobody can change'
   const form = await TestForm.open(
     `<field type="text" name="free" defValue="#curDate"/>
      <field type="readonlytext" name="fixed" defValue="#curDate"/>
-     <field type="readonlytext" name="other" defValue="#form.REPORT.remark"/>`,
+     <field type="readonlytext" name="other" defValue="#form.REPORT.remark"/>
+     <field type="text" name="none" defValue="#form.REPORT.none"/>`,
     { placeholders: { '#curDate': '05.03.2025' }, stored: { free: 'old', fixed: 'old', other: 'theirs' } },
   );
-  expect(form.values).toMatchObject({ free: 'old', fixed: '05.03.2025', other: 'theirs' });
+  expect(form.values).toMatchObject({ free: 'old', fixed: '05.03.2025', other: 'theirs', none: '' });
   const { element } = await form.show('fixed');
   expect(inputIn(element)).toMatchObject({ readonly: true, disabled: false });
   form.field('fixed', ReadOnlyTextFormField).updateValue({ fixed: 'from a data task' }, false);
