@@ -53,8 +53,9 @@ export async function synchronise(page: Page): Promise<void> {
 }
 
 /** Through the wizard with the values that its screens come with. */
-export async function sendWithoutEntries(page: Page): Promise<void> {
-  const button = page.getByRole('button', { name: /^(Next|Send)$/ });
-  while ((await button.innerText()) !== 'Send') await button.click();
-  await button.click();
+export async function goToLastStep(page: Page): Promise<void> {
+  const next = page.getByRole('button', { name: 'Next' });
+  // The screen may change between a look and a tap.
+  while (!(await page.getByRole('button', { name: 'Send' }).isVisible()))
+    await next.click({ timeout: 1000 }).catch(() => undefined);
 }

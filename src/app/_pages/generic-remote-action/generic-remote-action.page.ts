@@ -5,6 +5,7 @@ import {
   effect,
   inject,
   input,
+  type OnDestroy,
   signal,
   untracked,
   viewChild,
@@ -23,6 +24,7 @@ import { ErrorService } from '../../_services/error-handler/error.service';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
+import { LocationService } from '../../_services/location/location.service';
 import { RemoteActionBuilderService } from '../../_services/remote-action-builder/remote-action-builder.service';
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
@@ -41,7 +43,7 @@ const NAME = 'GenericRemoteActionPage';
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class GenericRemoteActionPage extends KEZComponent {
+export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   /** Query parameters: where to go after sending, and whether the user must stay. */
   readonly customBackUrl = input<string>();
   readonly disableBack = input<string>();
@@ -50,6 +52,9 @@ export class GenericRemoteActionPage extends KEZComponent {
   /** The first screen comes with the page, the others slide in. */
   protected readonly isOpening = signal(true);
   private screen: ComponentRef<RemoteActionStepComponent> | undefined;
+  private isSending = false;
+  /** Nearly every request tells the position, which can take a while. */
+  private readonly stopLocating = inject(LocationService).lookAhead();
   private readonly host = viewChild.required(GenericRemoteActionDirective);
   private readonly navigation = inject(NavController);
   private readonly sender = inject(RemoteActionSender);
@@ -61,8 +66,13 @@ export class GenericRemoteActionPage extends KEZComponent {
     inject(LoadingService),
     async (screen: RemoteActionStepComponent) => {
       if (!this.remoteActionBuilder) return;
+      this.isSending = true;
       this.leave();
-      await this.sender.send(this.remoteActionBuilder, await screen.getDataValues());
+      try {
+        await this.sender.send(this.remoteActionBuilder, await screen.getDataValues());
+      } finally {
+        this.stopLocating();
+      }
     },
   );
 
@@ -73,6 +83,11 @@ export class GenericRemoteActionPage extends KEZComponent {
       // The page was loaded anew, and the builder is gone.
       else void this.navigation.navigateRoot('/tabbar');
     });
+  }
+
+  override ngOnDestroy(): void {
+    super.ngOnDestroy();
+    if (!this.isSending) this.stopLocating();
   }
 
   private async showStep(): Promise<void> {

@@ -35,6 +35,30 @@ describe('DeviceLocationService', () => {
     );
   }
 
+  it('knows the position of who asks soon, or that there is none', async () => {
+    vi.useFakeTimers();
+    const service = serviceWith();
+    const find = vi.spyOn(geolocation, 'getCurrentPosition');
+    const found = { coords: { latitude: 1, longitude: 2, accuracy: 3 } } as GeolocationPosition;
+    find.mockImplementation(async () => ({ ...found, timestamp: Date.now() }));
+    const stop = service.lookAhead();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
+    expect(find).toHaveBeenCalledTimes(1);
+
+    find.mockRejectedValue(new Error('no fix'));
+    await vi.advanceTimersByTimeAsync(60_000);
+    const calls = find.mock.calls.length;
+    expect(await service.getCurrentLocation()).toBeUndefined();
+    expect(find).toHaveBeenCalledTimes(calls);
+
+    stop();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(find).toHaveBeenCalledTimes(calls);
+    find.mockImplementation(async () => ({ ...found, timestamp: Date.now() }));
+    expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
+  });
+
   const states = (coarseLocation: State, location: State): LocationPermissions => ({
     location,
     coarseLocation,

@@ -17,6 +17,7 @@ import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { LocationError } from './location-error';
 import type { DevicePosition, LocationService } from './location.service';
+import { PositionAhead } from './position-ahead';
 
 const DEFAULT_GPS_TIMEOUT_MS = 10_000;
 const DEFAULT_MAX_AGE_MS = 10_000;
@@ -28,6 +29,7 @@ const NOTIFICATION_TEXTS = 'SERVICE.LOCATION-SERVICE.BACKGROUND-WATCH-POSITION.N
 @Injectable({ providedIn: 'root' })
 export class DeviceLocationService implements LocationService {
   readonly providerName = 'DeviceLocationService';
+  private ahead: PositionAhead | undefined;
 
   constructor(
     private readonly logger: LoggingService,
@@ -37,11 +39,29 @@ export class DeviceLocationService implements LocationService {
     private readonly translate: TranslateService,
   ) {}
 
-  async getCurrentLocation(): Promise<DevicePosition | undefined> {
+  getCurrentLocation(): Promise<DevicePosition | undefined> {
+    return this.ahead?.answer ?? this.locate();
+  }
+
+  lookAhead(): () => void {
+    this.ahead?.stop();
+    const ahead = new PositionAhead(() => this.locate(), this.maximumAge);
+    this.ahead = ahead;
+    return () => {
+      ahead.stop();
+      if (this.ahead === ahead) this.ahead = undefined;
+    };
+  }
+
+  private get maximumAge(): number {
+    return this.appParameters?.getNumberParameter('kezmc.location.maxage') ?? DEFAULT_MAX_AGE_MS;
+  }
+
+  private async locate(): Promise<DevicePosition | undefined> {
     const parameters = this.appParameters;
     const enableHighAccuracy = parameters?.getBooleanParameter('kezmc.location.enablehighaccuracy') ?? false;
     const timeout = parameters?.getNumberParameter('kezmc.location.waittimeout') ?? DEFAULT_GPS_TIMEOUT_MS;
-    const maximumAge = parameters?.getNumberParameter('kezmc.location.maxage') ?? DEFAULT_MAX_AGE_MS;
+    const { maximumAge } = this;
     this.log(
       '- Requested GPS Coordinates with high accuracy:',
       enableHighAccuracy,

@@ -22,6 +22,11 @@ export abstract class LocationService {
   abstract readonly providerName: string;
   /** Nothing when there is no fix in time. */
   abstract getCurrentLocation(): Promise<DevicePosition | undefined>;
+  /**
+   * For a screen that will soon need the position: `getCurrentLocation` then mostly answers at once. The returned
+   * function ends the search.
+   */
+  abstract lookAhead(): () => void;
   /** While the app is in front. Gives the handle that ends the watch. */
   abstract startWatchingPosition(callback: PositionCallback): Promise<string>;
   abstract stopWatchingPosition(handle: string | undefined): Promise<void>;
