@@ -15,12 +15,15 @@ import { FinishTourActionHandler } from './handlers/finish-tour.action-handler';
 import { FinishedServicejobActionHandler } from './handlers/finished-servicejob.action-handler';
 import { HardResetActionHandler } from './handlers/hard-reset.action-handler';
 import { HomeActionHandler } from './handlers/home.action-handler';
+import { LogTerminalConnectionProblemActionHandler } from './handlers/log-terminal-connection-problem.action-handler';
 import { LogoutActionHandler } from './handlers/logout.action-handler';
 import { MileageActionHandler } from './handlers/mileage.action-handler';
 import { NavigateDoActionHandler } from './handlers/navigate-do.action-handler';
 import { NavigateWoActionHandler } from './handlers/navigate-wo.action-handler';
 import { NotifyTravelEndActionHandler } from './handlers/notify-travel-end.action-handler';
 import { NotifyTravelStartActionHandler } from './handlers/notify-travel-start.action-handler';
+import { OpenExtFileActionHandler } from './handlers/open-ext-file.action-handler';
+import { OpenTempFileActionHandler } from './handlers/open-temp-file.action-handler';
 import { PassengerTripEndActionHandler } from './handlers/passenger-trip-end.action-handler';
 import { PhotoGalleryActionHandler } from './handlers/photo-gallery.action-handler';
 import { PhotodocuActionHandler } from './handlers/photodocu.action-handler';
@@ -87,6 +90,7 @@ const HANDLERS: Readonly<Record<string, Type<ActionHandler>>> = {
   reinit: ReinitActionHandler,
   dpidentification: DriverPassengerIdentificationActionHandler,
   snc_extfiles: SyncExtFilesActionHandler,
+  open_extfile: OpenExtFileActionHandler,
   request_bt_permission: RequestBluetoothPermissionActionHandler,
   snc_peripherals: SyncPeripheralsActionHandler,
   sot: StartOfTourActionHandler,
@@ -97,6 +101,8 @@ const HANDLERS: Readonly<Record<string, Type<ActionHandler>>> = {
   updateacukey: UpdateACUKeyActionHandler,
   passengertripend: PassengerTripEndActionHandler,
   clear_log: ClearLogActionHandler,
+  logterminalconnectionproblem: LogTerminalConnectionProblemActionHandler,
+  open_tempfile: OpenTempFileActionHandler,
   sosp: StartOfSteeringPauseActionHandler,
   eosp: EndOfSteeringPauseActionHandler,
   sorp: StartOfRestingPauseActionHandler,
