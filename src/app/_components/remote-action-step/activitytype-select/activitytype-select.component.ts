@@ -17,23 +17,7 @@ import { RemoteActionStepComponent } from '../remote-action-step.component';
     <p>{{ 'PAGE.REMOTEACTIONBUILDER.ACTIVITYTYPE' | translate }}</p>
     <app-data-list [items]="items()" [onClick]="choose" />
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
-
-    h2 {
-      margin: 0;
-      padding: var(--app-space-3) var(--app-space-3) var(--app-space-1);
-    }
-
-    p {
-      margin: 0;
-      padding: 0 var(--app-space-3) var(--app-space-2);
-    }
-  `,
+  styleUrl: '../step-list.css',
   imports: [DataListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

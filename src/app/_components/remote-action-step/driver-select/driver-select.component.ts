@@ -1,16 +1,44 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
+import { StepNumberComponent } from '../step-number.component';
 
+type DriverType = 'driver' | 'passenger' | 'privattrip';
+
+/** Whether the user drives, and with how many others. */
 @Component({
   selector: 'app-driver-select',
-  template: `<app-step-form [step]="this" />`,
-  imports: [StepFormComponent],
+  templateUrl: './driver-select.component.html',
+  imports: [IonRadio, IonRadioGroup, StepFormComponent, StepNumberComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DriverSelectComponent extends RemoteActionStepComponent {
+  protected readonly driverType = signal<DriverType>('driver');
+  protected readonly passengers = signal<number | undefined>(0);
+  protected readonly allowPrivateTrip =
+    inject(AppParameterService).appParameters$.value?.getBooleanParameter(
+      'kezmc.remoteaction-step.driver-select.allow-private-trip',
+      false,
+    ) ?? false;
+
+  protected selectionChanged(type: DriverType): void {
+    this.driverType.set(type);
+    this.passengers.set(0);
+  }
+
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    return [];
+    const type = this.driverType();
+    const passengers = type === 'driver' ? this.passengers() : undefined;
+    return [
+      { key: 'dpflag', value: type === 'passenger' ? 'dpp' : 'dpd' },
+      // What was typed is sent as text.
+      { key: 'passengercount', value: passengers === undefined ? 0 : String(passengers) },
+      ...(this.allowPrivateTrip ? [{ key: 'privattrip', value: type === 'privattrip' }] : []),
+    ];
   }
 }

@@ -11,18 +11,7 @@ import { RemoteActionStepComponent } from '../remote-action-step.component';
     <h2>{{ job?.name }}</h2>
     <app-data-list [items]="items" [onClick]="choose" />
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
-
-    h2 {
-      margin: 0;
-      padding: var(--app-space-3) var(--app-space-3) var(--app-space-1);
-    }
-  `,
+  styleUrl: '../step-list.css',
   imports: [DataListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -19,18 +19,7 @@ import { offeredWorktypes } from './offered-worktypes';
     <h2>{{ 'PAGE.REMOTEACTIONBUILDER.WORKTYPE' | translate }}</h2>
     <app-data-list [items]="items()" [onClick]="choose" />
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-    }
-
-    h2 {
-      margin: 0;
-      padding: var(--app-space-3) var(--app-space-3) var(--app-space-1);
-    }
-  `,
+  styleUrl: '../step-list.css',
   imports: [DataListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
