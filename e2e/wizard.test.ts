@@ -1,14 +1,15 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { afterEach, beforeEach, test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
+import { appParameters } from '../tools/backend/data/parameters.ts';
 import { RunningApp } from './lib/app.ts';
 import { goToLastStep, signIn } from './lib/roads.ts';
 
 let app: RunningApp;
-before(async () => {
+beforeEach(async () => {
   app = await RunningApp.start();
 });
-after(() => app.close());
+afterEach(() => app.close());
 
 test('a tap in the menu reaches the server as the start of work, at the time that the user confirms', async () => {
   const { page } = await app.phone();
@@ -29,4 +30,19 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   assert.equal(body['comment'], 'On site');
   const minutesAgo = (Date.now() - Number(body['edtTs'])) / 60_000;
   assert.ok(minutesAgo >= 0 && minutesAgo < 5, `confirmed ${minutesAgo} minutes ago`);
+});
+
+test('sends nothing and changes nothing where the server demands a position that the user refuses', async () => {
+  const demands = { ...appParameters, 'kezmc.location.enforcelocationactive': 'true' };
+  app.backend.switches.set('appparameters', { body: demands });
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await page.getByText('Arbeit beginnen').click();
+  await goToLastStep(page);
+  await page.getByRole('button', { name: 'Send' }).click();
+  const alert = page.locator('ion-alert');
+  await alert.getByText('location', { exact: false }).first().waitFor();
+  await alert.getByRole('button').first().click();
+  await page.getByText('Arbeit beginnen').waitFor();
+  assert.equal(app.backend.actions.length, 0);
 });
