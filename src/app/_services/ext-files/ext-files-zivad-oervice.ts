@@ -25,9 +25,6 @@ import { ExtFilesService } from './ext-files.service';
 
 const STATUS = ExtFileDownloadStatus;
 
-/** So many files are looked for at a time; their states are stored together. */
-const CHECKED_TOGETHER = 100;
-
 @Injectable({ providedIn: 'root' })
 export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implements ExtFilesService, Syncable {
   readonly serviceName = 'ExtFilesZivadOervice';
@@ -142,18 +139,22 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
   }
 
   async checkAndDownloadExtFiles(extFiles: readonly ExtFile[] = this.extFiles$.value): Promise<void> {
-    const unsettled = extFiles.filter(({ downloadStatus }) => !downloadStatus);
-    const missing: ExtFile[] = [];
-    for (let first = 0; first < unsettled.length; first += CHECKED_TOGETHER)
-      await Promise.all(
-        unsettled.slice(first, first + CHECKED_TOGETHER).map((file) =>
-          this.orFailed(file, async () => {
-            if (await this.isPresent(file)) await this.setState(file, STATUS.DOWNLOADED);
-            else if (file.synctype === `${ExtFileSyncType.ALWAYS}`) missing.push(file);
-            else await this.setState(file, STATUS.NOT_DOWNLOADED);
-          }),
+    if (extFiles.every(({ downloadStatus }) => downloadStatus)) return;
+    const copies = await this.fileManager.getExtFileNames();
+    const unsettled = extFiles
+      .flatMap((file) => this.current(file) ?? [])
+      .filter((file) => !file.downloadStatus);
+    const isMissing = (file: ExtFile) =>
+      file.synctype === `${ExtFileSyncType.ALWAYS}` && !copies.has(file.localFileName);
+    // Their states are stored together.
+    await Promise.all(
+      unsettled
+        .filter((file) => !isMissing(file))
+        .map((file) =>
+          this.setState(file, copies.has(file.localFileName) ? STATUS.DOWNLOADED : STATUS.NOT_DOWNLOADED),
         ),
-      );
+    );
+    const missing = unsettled.filter(isMissing);
     for (const file of missing)
       await this.automaticDownloads.runExclusive(async () => {
         await this.downloader.whenFree();

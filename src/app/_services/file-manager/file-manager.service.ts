@@ -160,6 +160,18 @@ export class FileManagerService implements Resetable {
     }
   }
 
+  /** The names of all for which `extFileExists` is true. */
+  async getExtFileNames(): Promise<ReadonlySet<string>> {
+    try {
+      const folder = { path: this.downloads.prefix + FOLDER_EXTFILES, directory: this.downloads.directory };
+      const { files } = await Filesystem.readdir(folder);
+      return new Set(files.filter(({ type, size }) => type === 'file' && size > 0).map(({ name }) => name));
+    } catch (error) {
+      this.logger.log(this.serviceName, '- nothing was downloaded yet', error);
+      return new Set();
+    }
+  }
+
   async deleteAllExtFiles(): Promise<void> {
     const folder = { path: this.downloads.prefix + FOLDER_EXTFILES, directory: this.downloads.directory };
     await this.deleteAll(folder, (name) => this.deleteExtFile(name));
