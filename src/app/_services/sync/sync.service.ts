@@ -222,7 +222,17 @@ export class SyncService extends LocalDataService {
 
   private readonly startFullRun = (): void => void this.doSync(this.fullRun);
 
+  /** The indicator stays until the end of the run is stored: who closes the app then has not cut it off. */
   private readonly fullRun: Run = async (apiLevel) => {
+    const outcome = await this.runFully(apiLevel);
+    const report = async () => {
+      await this.loadingService.dismissLoading().catch(this.logIndicator);
+      await outcome.report?.();
+    };
+    return { ...outcome, report };
+  };
+
+  private readonly runFully: Run = async (apiLevel) => {
     try {
       await this.showLoading();
       this.logger.log(this.serviceName, 'Transmit Remote Actions before syncing.');
@@ -236,8 +246,6 @@ export class SyncService extends LocalDataService {
       return { outOfSync: false };
     } catch (error) {
       return this.failed(error);
-    } finally {
-      await this.loadingService.dismissLoading().catch(this.logIndicator);
     }
   };
 
