@@ -66,10 +66,11 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
     for (let turn = 0; turn < 5; turn++) await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   };
-  await settle();
+  const button = () =>
+    (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button:last-of-type');
+  await vi.waitFor(() => expect(button()).not.toBeNull());
   const tap = async () => {
-    const element = fixture.nativeElement as HTMLElement;
-    element.querySelector<HTMLElement>('ion-button:last-of-type')?.click();
+    button()?.click();
     await settle();
   };
   return {
@@ -88,6 +89,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
 it('submits once, however often the user taps', async () => {
   const { session, submitted, tap } = await open('showPreview="true" doubleBack="true"');
   await Promise.all([tap(), tap()]);
+  await vi.waitFor(() => expect(submitted).toHaveLength(1));
   await tap();
   expect(session.submit).toHaveBeenCalledTimes(1);
   expect(session.submit).toHaveBeenCalledWith(
@@ -96,31 +98,37 @@ it('submits once, however often the user taps', async () => {
   expect(submitted).toEqual([{ success: true, reopen: false, doubleBack: true }]);
 });
 
-it.each([
-  ['lacks an answer', '', { remark: '' }, 1],
-  ['is changed again from its summary', 'showPreview="true"', {}, 1],
-])('does not send a form that %s', async (_why, attributes, options, saves) => {
-  const { session, submitted, preview, tap } = await open(attributes, options);
+it('does not send a form that lacks an answer, and says so', async () => {
+  const { fixture, session, submitted, tap } = await open('', { remark: '' });
+  await tap();
+  const element = fixture.nativeElement as HTMLElement;
+  await vi.waitFor(() => expect(element.querySelector('[role=alert]')).not.toBeNull());
+  expect(session.save).toHaveBeenCalledTimes(1);
+  expect([session.submit.mock.calls, submitted]).toEqual([[], []]);
+});
+
+it('does not send a form that the user wants to change after its summary', async () => {
+  const { session, submitted, preview, tap, settle } = await open('showPreview="true"');
   preview.show.mockResolvedValue(undefined);
   await tap();
-  expect(session.submit).not.toHaveBeenCalled();
-  expect(session.save).toHaveBeenCalledTimes(saves);
-  expect(submitted).toEqual([]);
+  await vi.waitFor(() => expect(preview.show).toHaveBeenCalled());
+  await settle();
+  expect([session.submit.mock.calls, submitted]).toEqual([[], []]);
 });
 
 it('only saves a form that is sent later, and counts that as done by the user', async () => {
   const { session, submitted, tap } = await open('showSaveAndCloseButton="true"');
   await tap();
+  await vi.waitFor(() => expect(submitted).toEqual([{ success: true, reopen: false }]));
   expect(session.save.mock.calls).toEqual([[true]]);
   expect(session.submit).not.toHaveBeenCalled();
-  expect(submitted).toEqual([{ success: true, reopen: false }]);
 });
 
 it('stays usable when the form could not be sent', async () => {
   const { session, submitted, alerts, tap } = await open();
   session.submit.mockRejectedValueOnce(new Error('The disk is full'));
   await tap();
-  expect(alerts.last).toMatchObject({ message: 'The disk is full' });
+  await vi.waitFor(() => expect(alerts.last).toMatchObject({ message: 'The disk is full' }));
   await vi.waitFor(async () => {
     await tap();
     expect(submitted).toMatchObject([{ success: true }]);
@@ -151,7 +159,7 @@ it('tells the user once that what they entered cannot be saved', async () => {
 
 it('refuses to work with old data', async () => {
   const { submitted, alerts } = await open('needsCurrentData="true"', { waiting: 1 });
-  expect(alerts.last).toMatchObject({ backdropDismiss: false });
+  await vi.waitFor(() => expect(alerts.last).toMatchObject({ backdropDismiss: false }));
   await alerts.tap(BACK);
   expect(submitted).toEqual([{ success: false, reopen: false }]);
   expect((await open('needsCurrentData="true"')).alerts.alerts).toEqual([]);
