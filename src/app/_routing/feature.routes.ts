@@ -17,7 +17,10 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'server-settings', loadComponent: serverSettingsPage },
   { path: 'photodocu', loadComponent: notFoundPage },
   { path: 'day-protocol', loadComponent: notFoundPage },
-  { path: 'stock', loadComponent: notFoundPage },
+  {
+    path: 'stock',
+    loadComponent: () => import('../_pages/stock/stock.page').then((module) => module.StockPage),
+  },
   { path: 'day-preview', loadComponent: notFoundPage },
   { path: 'servicejob-detail', loadComponent: objectDetailPage },
   { path: 'servicejob-detail/:id', loadComponent: objectDetailPage },
@@ -76,9 +79,25 @@ export const FEATURE_ROUTES: Routes = [
   },
   { path: 'tagselect', loadComponent: notFoundPage },
   { path: 'tagselect/:id', loadComponent: notFoundPage },
-  { path: 'orderitems', loadComponent: notFoundPage },
-  { path: 'materialdeliveries', loadComponent: notFoundPage },
-  { path: 'materialdelivery', loadComponent: notFoundPage },
+  {
+    path: 'orderitems',
+    loadComponent: () =>
+      import('../_pages/order-items/order-items.page').then((module) => module.OrderItemsPage),
+  },
+  {
+    path: 'materialdeliveries',
+    loadComponent: () =>
+      import('../_pages/material-deliveries/material-deliveries.page').then(
+        (module) => module.MaterialDeliveriesPage,
+      ),
+  },
+  {
+    path: 'materialdelivery',
+    loadComponent: () =>
+      import('../_pages/material-delivery/material-delivery.page').then(
+        (module) => module.MaterialDeliveryPage,
+      ),
+  },
   {
     path: 'dynformoverview',
     loadComponent: () =>
