@@ -94,11 +94,14 @@ export class RecordTable<T extends KEZRecord> {
     const db = await this.persistence.getKezDb();
     const labelFormatSettings = await this.mapping.labels?.whenLoaded();
     const statement = `SELECT rowid AS row_number, * FROM ${this.name} WHERE rowid > ? ORDER BY rowid LIMIT ${PAGE_SIZE}`;
-    for (let lastRow = 0, isLast = false; !isLast;) {
-      const rows = (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values;
-      isLast = !rows || rows.length < PAGE_SIZE;
-      lastRow = Number(rows?.at(-1)?.['row_number']);
-      onPage(rows?.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []) ?? []);
+    const rowsAfter = async (lastRow: number) =>
+      (await this.persistence.executeQuery(db, { statement, parameters: [lastRow] }))?.values ?? [];
+    let rows = await rowsAfter(0);
+    while (rows.length) {
+      // The database reads the next page while this one is being built.
+      const next = rows.length < PAGE_SIZE ? [] : rowsAfter(Number(rows.at(-1)?.['row_number']));
+      onPage(rows.flatMap((row) => this.toRecord(row, labelFormatSettings) ?? []));
+      rows = await next;
     }
   }
 
