@@ -56,6 +56,7 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
     await list.getByText('Bäckerei Grieder').click();
     await confirm(list);
   });
+  await pick('Ende', 'app-date-time-picker', confirm);
   await pick('Nächste Lieferung', 'app-date-time-picker', confirm);
   await page.getByRole('radio', { name: 'sun' }).click();
   await page.getByRole('radio', { name: 'Es geht morgen weiter' }).click();
@@ -89,6 +90,7 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
     deliveryOptions: [{ type: 'mail', address: 'office@example.org' }],
     jobs: '[]',
   });
+  assert.match(String(formdata['end']), /^\d\d:[03]0$/);
   assert.match(String(formdata['delivery']), /^\d\d\.\d\d\.\d{4} \d\d:\d\d$/);
   assert.equal(typeof formdata['delivery_clean'], 'number');
 });

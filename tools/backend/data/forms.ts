@@ -263,6 +263,7 @@ export const forms: readonly Form[] = [
   <field type="select" name="branch" label="Ort" optionListSource="branches" interface="modal" />
   <field type="select" name="helpers" label="Zusammen mit" optionListSource="otheremployees" multiple="true" />
   <field type="time" name="begin" label="Beginn" defValue="#curTime" minuteValues="0,15,30,45" />
+  <field type="time" name="end" label="Ende" minuteValues="0,30" />
   <field type="date-time" name="delivery" label="Nächste Lieferung" allowNrOfYearsInFuture="2" />
   <field type="month" name="billing" label="Verrechnen im" />
   <field type="readonlydate" name="written" label="Geschrieben am" defValue="#curDate" />

@@ -4,6 +4,8 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { addHours, setMinutes } from 'date-fns';
+import { LoggingService } from '../../_services/logging/logging.service';
 import { languageOf } from '../../_util/functions/month-text';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import type { Presentation } from './date-time-picker.service';
@@ -48,8 +50,11 @@ export class DateTimePickerComponent {
   readonly isReadOnly = input(false);
 
   private readonly modalController = inject(ModalController);
+  private readonly logger = inject(LoggingService);
   protected readonly locale = languageOf(inject(TranslateService)) ?? 'default';
-  protected readonly value = computed(() => TimeUtils.toISOStringWithTimezone(this.moment() ?? new Date()));
+  protected readonly value = computed(() =>
+    TimeUtils.toISOStringWithTimezone(this.nearestOffered(this.moment() ?? new Date())),
+  );
 
   protected async confirm(picker: IonDatetime): Promise<void> {
     await picker.confirm();
@@ -58,5 +63,17 @@ export class DateTimePickerComponent {
 
   protected async close(): Promise<void> {
     await this.modalController.dismiss(undefined, 'cancel');
+  }
+
+  /** The toolkit would give back any other minute that it was opened with. */
+  private nearestOffered(moment: Date): Date {
+    const offered = this.minuteValues()?.split(',').map(Number);
+    if (!offered || this.isReadOnly()) return moment;
+    const { minutes, increaseHour } = TimeUtils.roundToGivenMinutes(
+      moment.getMinutes(),
+      offered,
+      this.logger,
+    );
+    return setMinutes(addHours(moment, Number(increaseHour)), minutes);
   }
 }
