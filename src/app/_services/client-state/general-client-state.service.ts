@@ -404,9 +404,8 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   /** The working state does not depend on it. */
   private setStatusOfJob(status: ServicejobStatus): void {
     const id = this.theState.value?.serviceJobId;
-    this.statusChange = this.unattended(
-      this.servicejobs.updateStatusOfServicejob(id, status, this.transaction),
-    );
+    const change = this.unattended(this.servicejobs.updateStatusOfServicejob(id, status, this.transaction));
+    this.statusChange = this.statusChange.then(() => change);
   }
 
   private unattended(work: Promise<void>): Promise<void> {

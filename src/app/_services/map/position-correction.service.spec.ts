@@ -44,6 +44,7 @@ describe('PositionCorrectionService', () => {
         { transaction: (work) => work(transaction) } as DbPersistenceService,
         { changeWithin: (_, work) => work() } as ClientStateService,
         { sendRemoteAction: async (action) => void queued.push(action) } as RemoteActionService,
+        new SilentLogger(),
       ),
       {
         showLoading: async () => void indicator.push('shown'),

@@ -1,11 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
 import { ClientStateService } from '../client-state/client-state.service';
+import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
 import type { RemoteActionDataValue } from './remote-action-data-value';
+
+const NAME = 'RemoteActionSender';
 
 interface BuiltRequest {
   builder: GenericRemoteActionBuilder;
@@ -22,6 +25,7 @@ export class RemoteActionSender {
     private readonly persistence: DbPersistenceService,
     private readonly clientState: ClientStateService,
     private readonly remoteActionService: RemoteActionService,
+    private readonly logger: LoggingService,
   ) {}
 
   /** Gives the reply to a request that is sent at once. Rejects when the request is neither queued nor sent. */
@@ -32,7 +36,12 @@ export class RemoteActionSender {
     const action = await builder.generateRemoteAction(dataValues);
     if (action.cachable) return this.queue([{ builder, action }]);
     const reply = await this.remoteActionService.sendRemoteAction(action);
-    await this.persistence.transaction((transaction) => this.changeDevice(builder, transaction));
+    try {
+      await this.persistence.transaction((transaction) => this.changeDevice(builder, transaction));
+    } catch (error) {
+      // The server has it: to the user this is no failure, after which they would send it again.
+      this.logger.error(NAME, '- the device could not follow', action.endpoint, error);
+    }
     return reply;
   }
 
