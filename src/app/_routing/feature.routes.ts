@@ -2,6 +2,7 @@ import { Routes } from '@angular/router';
 import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
 import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
+const notePage = () => import('../_pages/note/note.page').then((module) => module.NotePage);
 const objectMenuPage = () =>
   import('../_pages/object-menu/object-menu.page').then((module) => module.ObjectMenuPage);
 const objectDetailPage = () =>
@@ -35,13 +36,20 @@ export const FEATURE_ROUTES: Routes = [
         (module) => module.GenericRemoteActionPage,
       ),
   },
-  { path: 'navigate-to', loadComponent: notFoundPage },
+  {
+    path: 'navigate-to',
+    loadComponent: () =>
+      import('../_pages/navigate-to/navigate-to.page').then((module) => module.NavigateToPage),
+  },
   {
     path: 'dyn-form',
     loadComponent: () =>
       import('../_pages/generic-dyn-form/generic-dyn-form.page').then((module) => module.GenericDynFormPage),
   },
-  { path: 'employees', loadComponent: notFoundPage },
+  {
+    path: 'employees',
+    loadComponent: () => import('../_pages/employees/employees.page').then((module) => module.EmployeesPage),
+  },
   { path: 'extdoc', loadComponent: notFoundPage },
   { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   {
@@ -69,9 +77,9 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'planmarker/:id', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'documentviewer/:id', loadComponent: notFoundPage },
   { path: 'tempfileviewer/:filename/:displayname', loadComponent: notFoundPage },
-  { path: 'note', loadComponent: notFoundPage },
-  { path: 'note/kezid/:pinId', loadComponent: notFoundPage },
-  { path: 'note/localid/:pinLid', loadComponent: notFoundPage },
+  { path: 'note', loadComponent: notePage },
+  { path: 'note/kezid/:pinId', loadComponent: notePage },
+  { path: 'note/localid/:pinLid', loadComponent: notePage },
   {
     path: 'stop-detail',
     loadComponent: () =>

@@ -1,0 +1,49 @@
+import type { DataListItem } from '../../_model/data-list-item';
+import type { Branch } from '../../_model/branch';
+import type { Servicejob } from '../../_model/servicejob';
+import type { NavigationTarget } from '../../_services/navigation/map-query';
+
+interface Located {
+  geodataisaddresspreciseormanual?: boolean | undefined;
+  validlatitude?: number | undefined;
+  validlongitude?: number | undefined;
+}
+
+/** A place that is not where the address is found on the map goes by its coordinates. */
+function target(name: string, place: Located, addr: string): NavigationTarget {
+  const { geodataisaddresspreciseormanual, validlatitude: latitude, validlongitude: longitude } = place;
+  return geodataisaddresspreciseormanual && latitude !== undefined && longitude !== undefined
+    ? { name, coords: { latitude, longitude } }
+    : { name, addr };
+}
+
+export function targetOfJob(job: Servicejob): NavigationTarget {
+  return target(job.displayLabel, job, `${job.pcdecity ?? ''}, ${job.fullstreet ?? ''}`);
+}
+
+export function targetOfBranch(branch: Branch): NavigationTarget {
+  return target(branch.displayLabel, branch, branch.location.label);
+}
+
+export function jobItems(jobs: readonly Servicejob[]): DataListItem[] {
+  return jobs
+    .map((job) => ({ id: job, title: job.label, subtitle: addressOf(job), rightIcon: 'navigate' }))
+    .sort((a, b) => compare(a.title, b.title));
+}
+
+export function branchItems(branches: readonly Branch[]): DataListItem[] {
+  return branches
+    .map((branch) => ({ id: branch, title: branch.displayLabel, rightIcon: 'navigate' }))
+    .sort((a, b) => compare(a.title, b.title));
+}
+
+function addressOf({ pcdecity, fullstreet, validlatitude, validlongitude }: Servicejob): string {
+  const lines = [pcdecity, fullstreet].filter(Boolean);
+  if (!lines.length && validlatitude && validlongitude) return `${validlatitude}, ${validlongitude}`;
+  return lines.join(', ');
+}
+
+/** By character code, the same on every device. */
+function compare(a: string, b: string): number {
+  return a < b ? -1 : Number(a > b);
+}
