@@ -38,7 +38,15 @@ const UNMARKED = 'square-outline';
       <app-data-list search [items]="shownRows()" [placeholder]="placeholder()" [onClick]="pick" />
     </ion-content>
   `,
-  styles: '.confirm { font-weight: 700; }',
+  styles: `
+    /* Large type must leave the title some room. */
+    ion-button {
+      font-size: min(1em, 5vw);
+    }
+    .confirm {
+      font-weight: 700;
+    }
+  `,
   imports: [DataListComponent, IonButton, IonButtons, IonContent, PageHeader, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -43,9 +43,11 @@ export interface Segment {
       min-height: var(--app-touch-size);
       text-transform: none;
       letter-spacing: normal;
+      font-size: var(--app-text-small);
     }
     ion-label {
       white-space: normal;
+      hyphens: auto;
       overflow-wrap: anywhere;
     }
   `,
