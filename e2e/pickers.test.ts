@@ -134,7 +134,8 @@ test('a job made without a network becomes the one that the back end makes of it
   await page.getByRole('tab', { name: 'Start' }).click();
   await openMenu('Aufträge');
   await filter('app-servicejob-select-component', NEW_JOB);
-  await jobs(`A-`).waitFor();
+  // With the number of the back end.
+  await jobs(NEW_JOB).filter({ hasText: /A-\d+/ }).waitFor();
   assert.equal(await jobs(NEW_JOB).count(), 1);
   await goBack('app-object-select');
 });
