@@ -33,9 +33,7 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
     await this.dao.transaction(async (transaction) => {
       const changed = new Map(change().map((record) => [keyOf(record), record]));
       const present = this.data$.value.flatMap((listed) => changed.get(keyOf(listed)) ?? []);
-      // What the device knows better must go when the caller's transaction is taken back.
-      if (within) await this.dao.save(present, within);
-      else await this.dao.saveChanges(present, transaction);
+      await this.dao.saveChanges(present, transaction);
       const replace = (listed: T) => changed.get(keyOf(listed)) ?? listed;
       await this.publishChange((records) => records.map(replace), transaction);
     }, within);
