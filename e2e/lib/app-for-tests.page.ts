@@ -6,6 +6,7 @@ import { RemoteAction } from '../../src/app/_model/remote-action';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
 import { ActionInterpreterService } from '../../src/app/_services/action-interpreter/action-interpreter.service';
 import type { KEZAction } from '../../src/app/_services/action-interpreter/kez-action';
+import { DynFormDataDaoService } from '../../src/app/_services/dyn-forms/dyn-form-data-dao.service';
 import { ImageService } from '../../src/app/_services/image/image.service';
 import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
@@ -30,10 +31,11 @@ bootstrapApplication(AppComponent, {
       },
       draw: (element: HTMLElement) => images.getImageOfContainer(element),
     };
+    const isInForm = (text: string) => injector.get(DynFormDataDaoService).isAnywhere(text);
     const openPage = (url: string) => injector.get(NavController).navigateForward(url);
     const startTour = (kezId: number) =>
       injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
     const runAction = (action: KEZAction) => injector.get(ActionInterpreterService).executeAction(action);
-    Object.assign(window, { photos, openPage, startTour, runAction });
+    Object.assign(window, { photos, isInForm, openPage, startTour, runAction });
   })
   .catch(console.error);

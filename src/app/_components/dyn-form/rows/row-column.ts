@@ -26,8 +26,8 @@ export interface RowColumn {
   readonly footer: Cell;
 }
 
-/** Wide enough for an amount, also in large type. */
-const LEAST_WIDTH = '4.25rem';
+/** In any size of type. */
+const LEAST_WIDTH = { words: '6rem', amounts: '4rem' };
 const LENGTH = /^\d+(\.\d+)?(px|r?em|%|vw|ch)$/;
 
 /**
@@ -35,12 +35,15 @@ const LENGTH = /^\d+(\.\d+)?(px|r?em|%|vw|ch)$/;
  * as it likes, and a change in one would lay out all others again.
  */
 export function gridOf(columns: readonly RowColumn[], hasButton: boolean): { tracks: string; least: string } {
-  const widths = columns.map(({ width = '' }) => (LENGTH.test(width) ? width : undefined));
-  const isFixed = (width: string | undefined) => width !== undefined && !/%|vw/.test(width);
-  const tracks = widths.map((width) =>
-    isFixed(width) ? width : `minmax(${LEAST_WIDTH}, ${width ?? '1fr'})`,
-  );
-  const least = widths.map((width) => (isFixed(width) ? width : LEAST_WIDTH));
+  const widths = columns.map(({ width = '', content: { editor } }) => {
+    const least = editor === 'text' || editor === 'textarea' ? LEAST_WIDTH.words : LEAST_WIDTH.amounts;
+    if (!LENGTH.test(width)) return { least, track: `minmax(${least}, 1fr)` };
+    return /%|vw/.test(width)
+      ? { least, track: `minmax(${least}, ${width})` }
+      : { least: width, track: width };
+  });
+  const tracks = widths.map(({ track }) => track);
+  const least = widths.map((width) => width.least);
   const button = hasButton ? ['var(--app-touch-size)'] : [];
   return {
     tracks: [...tracks, ...button].join(' '),

@@ -1,0 +1,127 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { formDefinitions } from '../tools/backend/data/forms.ts';
+import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
+import { signIn } from './lib/roads.ts';
+
+declare const openPage: (url: string) => Promise<boolean>;
+declare const isInForm: (text: string) => Promise<boolean>;
+
+const ID = 901;
+const FIELDS = `
+  <field type="dynamicelements2" name="devices" label="Device {counter}" autoExtend="true">
+    <field type="text" name="serial" label="Serial" multiLine="false" required="true"/>
+    <field type="multiphoto" name="pictures" label="Pictures" imageSources="CAMERAROLL"/>
+  </field>
+  <field type="table" name="parts" label="Parts">
+    <colgroup>
+      <col name="part" width="50%"><header><label>Part</label></header><content type="text"/></col>
+      <col name="amount"><header><label>Amount</label></header><content type="decimal"/><footer type="sum"/></col>
+    </colgroup>
+    <template><defaultElements>1</defaultElements></template>
+  </field>
+  <field type="signature" name="customer" label="Customer" required="true" note="Thank you"
+    feedbackOptions="happy,sad" feedbackValues="good,bad" feedbackDescriptionText="Are you satisfied?"/>`;
+
+let app: RunningApp;
+
+before(async () => {
+  formDefinitions.push({
+    ...{ id: ID, label: 'Devices', name: 'Devices', extid: 'DEVICES', expiration: 'REQUEST' },
+    ...{ showatfinishdialog: false, isbacksyncing: false, isbacksyncingpdf: false },
+    formdata: `<form>${FIELDS}</form>`,
+  });
+  app = await RunningApp.start({}, APP_FOR_TESTS);
+});
+after(() => app.close());
+
+async function openForm({ page }: Phone): Promise<void> {
+  await page.evaluate((url) => openPage(url), `/feature/dyn-form?dynFormId=${ID}&targetRef=kez/Employee`);
+  await page.getByRole('button', { name: 'Submit' }).waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+}
+
+/** A line from one corner of a box to the other. */
+async function draw(page: Page): Promise<void> {
+  const canvas = page.locator('app-signature canvas');
+  await page.locator('ion-modal.show-modal').waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  const good = page.getByRole('button', { name: 'good' });
+  // The writing area takes a hand as soon as the pad has come to rest.
+  while (await good.isDisabled()) {
+    const { x, y } = (await canvas.boundingBox()) ?? { x: 0, y: 0 };
+    await page.mouse.move(x + 30, y + 20);
+    await page.mouse.down();
+    await page.mouse.move(x + 130, y + 70);
+    await page.mouse.up();
+  }
+  await good.click();
+}
+
+async function pickPhoto(page: Page): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Take photo' }).click();
+  await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: await page.screenshot() });
+}
+
+test('keeps signatures, photos and rows when the phone dies, and sends them', async () => {
+  const phone = await app.phone();
+  await signIn(app, phone.page);
+  await openForm(phone);
+  await phone.page.getByLabel('Serial').fill('A7');
+  await phone.page.getByLabel('Amount').fill('2.5');
+  await pickPhoto(phone.page);
+  await phone.page.getByRole('img', { name: 'Pictures' }).waitFor();
+  await phone.page.getByRole('button', { name: 'Sign', exact: true }).click();
+  await draw(phone.page);
+  await phone.page.getByRole('button', { name: 'Save signature' }).click();
+  await phone.page.getByRole('img', { name: 'Customer' }).waitFor();
+  while (!(await phone.page.evaluate(() => isInForm('#file:signatures/'))))
+    await phone.page.waitForTimeout(50);
+
+  await phone.kill();
+  await phone.switchOn();
+  await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
+  await openForm(phone);
+  await phone.page.getByRole('img', { name: 'Customer' }).waitFor();
+  await phone.page.getByRole('button', { name: 'Submit' }).click();
+  await phone.page.locator('app-dyn-form').waitFor({ state: 'detached' });
+
+  const { customer_invertedimage: signature, devices, ...others } = await received(phone.page);
+  const [{ pictures, ...device }] = devices as [Record<string, unknown>];
+  assert.match(String((pictures as unknown[])[0]), /^(iVBOR|\/9j\/)/);
+  assert.deepEqual(device, { serial: 'A7' });
+  assert.deepEqual(others['parts'], {
+    header: { part: 'Part', amount: 'Amount' },
+    rows: [{ part: null, amount: '2.5' }],
+    footer: { part: null, amount: 2.5 },
+  });
+  assert.deepEqual([others['customer'], others['customer_feedbackvalue']], [true, 'good']);
+  const png = Buffer.from(String(signature), 'base64');
+  const size = [png.readUInt32BE(16), png.readUInt32BE(20)];
+  assert.ok(
+    size.every((length, index) => Math.abs(length - [104, 54][index]!) < 4),
+    `cut to ${size.join()}`,
+  );
+});
+
+test('fits on the smallest screen in large type', async () => {
+  const phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
+  await signIn(app, phone.page);
+  await openForm(phone);
+  await assertFits(phone.page, 'the form');
+  await phone.page.getByRole('button', { name: 'Sign', exact: true }).click();
+  await draw(phone.page);
+  await assertFits(phone.page, 'the signature pad');
+});
+
+async function received(page: Page): Promise<Record<string, unknown>> {
+  for (;;) {
+    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
+    if (action)
+      return (action.body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData.formdata;
+    await page.waitForTimeout(100);
+  }
+}
