@@ -48,7 +48,6 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
     await picker.getByRole('button', { name: /, \w+ 1$/ }).click();
     await confirm(picker);
   });
-<<<<<<< HEAD
   await pick('Tätigkeit', 'ion-alert', async (alert) => {
     await alert.getByRole('radio', { name: 'Wartung' }).click();
     await confirm(alert);
@@ -94,12 +93,6 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
   assert.match(String(formdata['end']), /^\d\d:[03]0$/);
   assert.match(String(formdata['delivery']), /^\d\d\.\d\d\.\d{4} \d\d:\d\d$/);
   assert.equal(typeof formdata['delivery_clean'], 'number');
-=======
-  assert.deepEqual([others['customer'], others['customer_feedbackvalue']], [true, 'good']);
-  const png = Buffer.from(String(signature), 'base64');
-  const [width, height] = [png.readUInt32BE(16), png.readUInt32BE(20)];
-  assert.ok(Math.abs(width - 104) < 4 && Math.abs(height - 54) < 4, `cut to ${width} × ${height}`);
->>>>>>> 4d392af (Try signatures, photos and tables of forms in a phone that dies)
 });
 
 test('turns the pages of a form with arrows and wheels', async () => {

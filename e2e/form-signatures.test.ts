@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { formDefinitions } from '../tools/backend/data/forms.ts';
+import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { signIn } from './lib/roads.ts';
@@ -9,36 +9,18 @@ import { signIn } from './lib/roads.ts';
 declare const openPage: (url: string) => Promise<boolean>;
 declare const isInForm: (text: string) => Promise<boolean>;
 
-const ID = 901;
-const FIELDS = `
-  <field type="dynamicelements2" name="devices" label="Device {counter}" autoExtend="true">
-    <field type="text" name="serial" label="Serial" multiLine="false" required="true"/>
-    <field type="multiphoto" name="pictures" label="Pictures" imageSources="CAMERAROLL"/>
-  </field>
-  <field type="table" name="parts" label="Parts">
-    <colgroup>
-      <col name="part" width="50%"><header><label>Part</label></header><content type="text"/></col>
-      <col name="amount"><header><label>Amount</label></header><content type="decimal"/><footer type="sum"/></col>
-    </colgroup>
-    <template><defaultElements>1</defaultElements></template>
-  </field>
-  <field type="signature" name="customer" label="Customer" required="true" note="Thank you"
-    feedbackOptions="happy,sad" feedbackValues="good,bad" feedbackDescriptionText="Are you satisfied?"/>`;
-
 let app: RunningApp;
 
 before(async () => {
-  formDefinitions.push({
-    ...{ id: ID, label: 'Devices', name: 'Devices', extid: 'DEVICES', expiration: 'REQUEST' },
-    ...{ showatfinishdialog: false, isbacksyncing: false, isbacksyncingpdf: false },
-    formdata: `<form>${FIELDS}</form>`,
-  });
   app = await RunningApp.start({}, APP_FOR_TESTS);
 });
 after(() => app.close());
 
 async function openForm({ page }: Phone): Promise<void> {
-  await page.evaluate((url) => openPage(url), `/feature/dyn-form?dynFormId=${ID}&targetRef=kez/Employee`);
+  await page.evaluate(
+    (url) => openPage(url),
+    `/feature/dyn-form?dynFormId=${FORM.deviceCheck}&targetRef=kez/Employee`,
+  );
   await page.getByRole('button', { name: 'Submit' }).waitFor();
   await page.locator('ion-loading').waitFor({ state: 'detached' });
 }
@@ -62,7 +44,7 @@ async function draw(page: Page): Promise<void> {
 
 async function pickPhoto(page: Page): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Take photo' }).click();
+  await page.getByRole('button', { name: 'Take photo' }).last().click();
   await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: await page.screenshot() });
 }
 
@@ -70,11 +52,11 @@ test('keeps signatures, photos and rows when the phone dies, and sends them', as
   const phone = await app.phone();
   await signIn(app, phone.page);
   await openForm(phone);
-  await phone.page.getByLabel('Serial').fill('A7');
-  await phone.page.getByLabel('Amount').fill('2.5');
+  await phone.page.getByLabel('Serial number').fill('A7');
+  await phone.page.getByLabel('Amount').fill('2');
   await pickPhoto(phone.page);
   await phone.page.getByRole('img', { name: 'Pictures' }).waitFor();
-  await phone.page.getByRole('button', { name: 'Sign', exact: true }).click();
+  await phone.page.getByRole('button', { name: 'Sign', exact: true }).last().click();
   await draw(phone.page);
   await phone.page.getByRole('button', { name: 'Save signature' }).click();
   await phone.page.getByRole('img', { name: 'Customer' }).waitFor();
@@ -92,19 +74,17 @@ test('keeps signatures, photos and rows when the phone dies, and sends them', as
   const { customer_invertedimage: signature, devices, ...others } = await received(phone.page);
   const [{ pictures, ...device }] = devices as [Record<string, unknown>];
   assert.match(String((pictures as unknown[])[0]), /^(iVBOR|\/9j\/)/);
-  assert.deepEqual(device, { serial: 'A7' });
+  assert.deepEqual(device, { collapsed: false, serial: 'A7' });
+  assert.deepEqual(others['visitors'], []);
   assert.deepEqual(others['parts'], {
-    header: { part: 'Part', amount: 'Amount' },
-    rows: [{ part: null, amount: '2.5' }],
-    footer: { part: null, amount: 2.5 },
+    header: { part: 'Artikel', amount: 'Menge', price: 'Preis', total: 'Total' },
+    rows: [{ part: 'Filter', amount: '2', price: '12,5', total: 25 }],
+    footer: { part: 'Summe', amount: null, price: null, total: 25 },
   });
   assert.deepEqual([others['customer'], others['customer_feedbackvalue']], [true, 'good']);
   const png = Buffer.from(String(signature), 'base64');
-  const size = [png.readUInt32BE(16), png.readUInt32BE(20)];
-  assert.ok(
-    size.every((length, index) => Math.abs(length - [104, 54][index]!) < 4),
-    `cut to ${size.join()}`,
-  );
+  const [width, height] = [png.readUInt32BE(16), png.readUInt32BE(20)];
+  assert.ok(Math.abs(width - 104) < 4 && Math.abs(height - 54) < 4, `cut to ${width} × ${height}`);
 });
 
 test('fits on the smallest screen in large type', async () => {
@@ -112,7 +92,7 @@ test('fits on the smallest screen in large type', async () => {
   await signIn(app, phone.page);
   await openForm(phone);
   await assertFits(phone.page, 'the form');
-  await phone.page.getByRole('button', { name: 'Sign', exact: true }).click();
+  await phone.page.getByRole('button', { name: 'Sign', exact: true }).last().click();
   await draw(phone.page);
   await assertFits(phone.page, 'the signature pad');
 });

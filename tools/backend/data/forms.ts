@@ -15,6 +15,7 @@ export const FORM = {
   measurements: 29,
   dayReport: 30,
   driversLog: 31,
+  deviceCheck: 32,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -297,6 +298,43 @@ export const forms: readonly Form[] = [
     fields: `
   <field type="label" name="period" subtype="paginglabel" pagingButtonColor="primary" />
   <field type="checkbox" name="checked" label="Fahrten geprüft" required="true" />`,
+  },
+  {
+    id: FORM.deviceCheck,
+    name: 'Geräteprüfung',
+    extid: 'DEVICECHECK',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Employee" stickyHeaderHeight="48"',
+    fields: `
+  <field type="photo" name="plate" label="Typenschild" imageSources="CAMERA,CAMERAROLL" />
+  <field type="dynamicelements2" name="devices" label="Gerät {counter}" collapsible="true" sticky="true"
+    autoExtend="true" cannotDeleteFirstEntry="true">
+    <field type="text" name="serial" label="Seriennummer" multiLine="false" required="true" />
+    <field type="multiphoto" name="pictures" label="Bilder" imageSources="CAMERAROLL" maxImages="3" />
+  </field>
+  <field type="dynamicelements" name="visitors" label="Anwesend {counter}" maxElements="4" />
+  <field type="text" name="visitor" label="Name" multiLine="false" parentViewId="visitors" />
+  <field type="table" name="parts" label="Material">
+    <colgroup>
+      <col name="part" width="50%" requiredForPreview="true"><header><label>Artikel</label></header>
+        <content type="text" /><footer><label>Summe</label></footer></col>
+      <col name="amount"><header><label>Menge</label></header>
+        <content type="decimal"><required>true</required></content></col>
+      <col name="price"><header><label>Preis</label></header><content type="decimal" /></col>
+      <col name="total"><header><label>Total</label></header><content type="formular">
+        <equation>{1}*{2}</equation><equationFields>amount</equationFields><equationFields>price</equationFields>
+      </content><footer type="sum" unit="CHF" /></col>
+    </colgroup>
+    <row><cell><value>Filter</value></cell><cell><value>1</value></cell><cell><value>12,5</value></cell></row>
+    <template />
+  </field>
+  <field type="signature" name="technician" label="Techniker" saveSignatureWithKey="technician" />
+  <field type="signature" name="customer" label="Kunde" required="true" note="Danke für Ihren Auftrag."
+    feedbackOptions="happy,sad" feedbackValues="good,bad" feedbackReasonType=",dissatisfied"
+    feedbackDescriptionText="Sind Sie zufrieden?" />`,
+    translations: {
+      en: { Seriennummer: 'Serial number', Bilder: 'Pictures', Menge: 'Amount', Kunde: 'Customer' },
+    },
   },
 ];
 

@@ -119,7 +119,7 @@ it('asks for a reason, and closes once however often save is tapped', async () =
   ask.mockResolvedValueOnce(8);
   pad.feedback(1);
   const question = ask.mock.calls[0]?.[0] as AlertOptions;
-  expect(question.inputs?.map(({ label, value, checked }) => [label, value, checked])).toEqual([
+  expect(question.inputs?.map(({ label, value, checked }): unknown[] => [label, value, checked])).toEqual([
     ['Reason 7', 7, true],
     ['Reason 8', 8, false],
   ]);

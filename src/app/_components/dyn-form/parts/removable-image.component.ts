@@ -6,6 +6,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { imageOutline, trash } from 'ionicons/icons';
 import { AlertService } from '../../../_services/alert/alert.service';
+import { FormLabelPipe } from '../../../_util/form-label.pipe';
 import { loadedText } from '../../../_services/texts/texts';
 
 /** An image of a field, and beside it the button that takes it out once the user has confirmed that. */
@@ -13,7 +14,7 @@ import { loadedText } from '../../../_services/texts/texts';
   selector: 'app-removable-image',
   template: `
     @if (src(); as address) {
-      <img decoding="async" [src]="address" [alt]="name() ?? ''" (error)="failed.emit()" />
+      <img decoding="async" [src]="address" [alt]="(name() | formLabel) ?? ''" (error)="failed.emit()" />
     } @else {
       <ion-icon class="gone" name="image-outline" />
     }
@@ -50,7 +51,7 @@ import { loadedText } from '../../../_services/texts/texts';
       font-size: 48px;
     }
   `,
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [FormLabelPipe, IonButton, IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RemovableImageComponent {
