@@ -174,13 +174,14 @@ describe('the attached files', () => {
     const service = await start();
     await sync(service, file(PLAN));
     await becomes(service, { [PLAN]: 'NotDownloaded' });
-    backend.switches.set('*', { delay: 100 });
+    backend.switches.set('*', { delay: 1000 });
     await service.downloadExtFileManual(get(service, PLAN));
+    const deletions = vi.spyOn(TestBed.inject(FileManagerService), 'deleteExtFile');
     await sync(service);
-    await vi.waitFor(async () => expect(await hasCopy('ServiceJob-500-v1-7001.pdf')).toBe(true), {
-      interval: 1,
-    });
-    await vi.waitFor(async () => expect(await hasCopy('ServiceJob-500-v1-7001.pdf')).toBe(false));
+    // By the synchronisation, and when the download ends.
+    await vi.waitFor(() => expect(deletions).toHaveBeenCalledTimes(2), { timeout: 10_000 });
+    await deletions.mock.results[1]?.value;
+    expect(await hasCopy('ServiceJob-500-v1-7001.pdf')).toBe(false);
     expect(states(service)).toEqual({});
   });
 
