@@ -43,9 +43,12 @@ export interface Segment {
       min-height: var(--app-touch-size);
       text-transform: none;
       letter-spacing: normal;
-      font-size: var(--app-text-small);
+      /* Two of them share the width also in large type. */
+      font-size: min(var(--app-text-small), 5.5vw);
     }
     ion-label {
+      margin-block: var(--app-space-2);
+      line-height: 1.25;
       white-space: normal;
       hyphens: auto;
       overflow-wrap: anywhere;
