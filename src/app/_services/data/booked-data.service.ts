@@ -50,7 +50,7 @@ export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDat
     const isNew = ({ id }: T) => !id.kezId && !id.secondaryId;
     const known = records.filter((record) => !isNew(record));
     for (const record of records.filter(isNew)) await this.dao.create(record, transaction);
-    await this.dao.save(known, transaction);
+    await this.dao.saveChanges(known, transaction);
     await this.publishIn(transaction, (listed) => replaceOrAppend(listed, records));
   }
 

@@ -51,10 +51,14 @@ export abstract class DbDaoService<T extends KEZRecord>
     await this.saveRows(records, within);
   }
 
-  /** The device's values come first: after a crash in between they lie over the old row. */
+  /** All or nothing: a value of the device that lay over the old row would tell of something that never happened. */
   override async saveChanges(records: T[], within?: DbTarget): Promise<void> {
-    await this.overlays?.remember(records);
-    await this.saveRows(records, within);
+    if (!this.overlays) return this.saveRows(records, within);
+    await this.overlays.load();
+    await this.serverTable.transaction(async (transaction) => {
+      await this.overlays?.rememberChange(records, transaction);
+      await this.saveRows(records, transaction);
+    }, within);
   }
 
   override transaction<R>(work: (within?: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {

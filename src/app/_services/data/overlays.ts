@@ -13,4 +13,6 @@ export interface Overlays<T extends KEZRecord> {
    * the values of a download that broke off must not lie over the next one.
    */
   remember(records: readonly T[], within?: DbTarget): Promise<void>;
+  /** Keeps what the user changed, committed or taken back together with the rows. */
+  rememberChange(records: readonly T[], within: DbTarget): Promise<void>;
 }

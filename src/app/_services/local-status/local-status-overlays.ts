@@ -6,7 +6,7 @@ import type { Overlays } from '../data/overlays';
 import type { RecordClass } from '../data/record-class';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 
 type StoredOverlays = Record<string, Record<string, unknown>>;
 
@@ -31,7 +31,7 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
 
   constructor(
     private readonly logger: LoggingService,
-    private readonly keyValues: KeyValuePersistenceService,
+    private readonly keyValues: CommittedKeyValuesService,
     private readonly key: string,
     private readonly attributes: readonly string[],
   ) {}
@@ -48,15 +48,30 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
     this.overlays ??= stored;
   }
 
+  async rememberChange(objects: readonly T[], within: DbTarget): Promise<void> {
+    const changes: StoredOverlays = {};
+    for (const object of objects) {
+      const { kezId } = object.id;
+      if (!this.overlays || kezId === undefined) continue;
+      const overlay = this.overlays[kezId];
+      const values = this.attributes.map((name) => [name, object.getValueFromDatabag(name)] as const);
+      if (values.some(([name, value]) => overlay?.[name] !== value))
+        changes[kezId] = { ...overlay, ...Object.fromEntries(values) };
+    }
+    if (!Object.keys(changes).length) return;
+    await this.keyValues.change(this.key, changes, within);
+    within.afterCommit(() => void Object.assign((this.overlays ??= {}), changes));
+  }
+
   async remember(objects: readonly T[], within?: DbTarget): Promise<void> {
     await this.load();
     if (!within) return this.rememberNow(objects);
     within.afterCommit(() => void this.rememberNow(objects));
   }
 
-  /** The next use reads the storage anew. */
+  /** What is stored has been deleted. */
   forget(): void {
-    this.overlays = undefined;
+    this.overlays = {};
     this.isStored = true;
   }
 

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { KEZRecord } from '../../_model/kez-record';
 import { LoggingService } from '../logging/logging.service';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import { Resetable } from '../reset/resetable';
 import { LocalStatusOverlays } from './local-status-overlays';
 
@@ -28,7 +28,7 @@ export class LocalStatusService implements Resetable {
 
   constructor(
     private readonly logger: LoggingService,
-    private readonly keyValues: KeyValuePersistenceService,
+    private readonly keyValues: CommittedKeyValuesService,
   ) {}
 
   /**
@@ -49,7 +49,7 @@ export class LocalStatusService implements Resetable {
   }
 
   async clear(): Promise<void> {
-    for (const key of KEYS) await this.keyValues.delete(key);
+    for (const key of KEYS) await this.keyValues.store(key, undefined);
     for (const overlays of this.opened) overlays.forget();
   }
 }

@@ -1,15 +1,34 @@
 import { MemoryPreferencesStore } from '../../../testing/memory-preferences-store';
+import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { Servicejob, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
+import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
+import { CommittedKeyValueDbTableDefinition } from '../persistence/committed-key-value-db-table-definition';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from './local-status.service';
 
 describe('what the device knows better of jobs', () => {
   const preferences = new MemoryPreferencesStore();
-  const write = vi.spyOn(preferences, 'set');
+  let write = vi.spyOn(preferences, 'set');
+  let files: DatabaseFiles;
+  let persistence: DbPersistenceService;
 
   const open = () => {
-    const service = new LocalStatusService(new SilentLogger(), new KeyValuePersistenceService(preferences));
+    const logger = new SilentLogger();
+    const table = new CommittedKeyValueDbTableDefinition();
+    persistence = new DbPersistenceService(
+      { ready: () => Promise.resolve() },
+      new MemorySQLiteService(files),
+      [table],
+      new LoggingDbTableDefinition(),
+    );
+    const keyValues = new KeyValuePersistenceService(preferences);
+    const service = new LocalStatusService(
+      logger,
+      new CommittedKeyValuesService(logger, persistence, keyValues, table),
+    );
     return {
       service,
       overlays: service.open<Servicejob>(LOCALSTATUS_SERVICEJOB, SERVICEJOB_LOCALSTATUS_ATTRIBUTES),
@@ -18,6 +37,7 @@ describe('what the device knows better of jobs', () => {
 
   beforeEach(async () => {
     vi.spyOn(console, 'log').mockReturnValue();
+    files = new DatabaseFiles();
     await preferences.clear();
     write.mockClear();
   });
@@ -32,6 +52,29 @@ describe('what the device knows better of jobs', () => {
     const stored = JSON.parse((await preferences.get(LOCALSTATUS_SERVICEJOB)) ?? '') as object;
     expect(Object.keys(stored)).toHaveLength(50);
     expect(stored).toMatchObject({ 1: { status: 20, paidAmtCard: 0, paidAmtCash: 0 } });
+  });
+
+  it('changes together with the database, also when the app ends at once', async () => {
+    const { overlays } = open();
+    await overlays.remember([
+      Servicejob.fromDto({ id: 1, status: 20 }),
+      Servicejob.fromDto({ id: 2, status: 20 }),
+    ]);
+    const change = (status: number) =>
+      persistence.transaction(async (transaction) => {
+        await overlays.rememberChange([Servicejob.fromDto({ id: 1, status })], transaction);
+        if (status === 40) throw new Error('Disk full');
+      });
+    await expect(change(40)).rejects.toThrow('Disk full');
+    write.mockImplementation(() => new Promise(() => undefined));
+    await change(30);
+
+    write.mockRestore();
+    const { overlays: later } = open();
+    await later.load();
+    const statusOf = (id: number) => later.around(Servicejob).fromDto({ id, status: 10 }).status;
+    expect([1, 2, 3].map(statusOf)).toEqual([30, 20, 10]);
+    write = vi.spyOn(preferences, 'set');
   });
 
   it('goes with the next write when one fails', async () => {

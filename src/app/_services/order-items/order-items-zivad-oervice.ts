@@ -112,7 +112,7 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
       return taken ? { item, taken } : [];
     });
     for (const { item, taken } of pairs) taken.takeLocalStatusOf(item);
-    await this.dao.save(
+    await this.dao.saveChanges(
       pairs.map(({ taken }) => taken),
       transaction,
     );
