@@ -224,6 +224,33 @@ export class DataListComponent implements DoCheck {
     return options && keys?.length ? [...keys].sort().flatMap((key) => options.get(key) ?? []) : [];
   }
 
+  protected rightIconsOf(item: DataListItem) {
+    const icons = [];
+    if (item.rightSecondaryIcon) {
+      icons.push({
+        name: item.rightSecondaryIcon,
+        library: item.rightSecondaryIconLibrary,
+        size: item.rightSecondaryIconSize,
+        color: item.rightSecondaryIconColor,
+        hexValue: item.rightSecondaryIconColorHex,
+        click: item.rightSecondaryIconClick ?? this.onRightSecondaryIconClick(),
+        isOutermost: false,
+      });
+    }
+    if (item.rightIcon) {
+      icons.push({
+        name: item.rightIcon,
+        library: item.rightIconLibrary,
+        size: item.rightIconSize,
+        color: item.rightIconColor,
+        hexValue: item.rightIconColorHex,
+        click: item.rightIconClick ?? this.onRightIconClick(),
+        isOutermost: true,
+      });
+    }
+    return icons;
+  }
+
   protected runOption(option: SlidingOption, row: ListRow): void {
     this.swipe?.close();
     this.run(option.onClick, row);
