@@ -10,6 +10,7 @@ import {
   OnInit,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -45,8 +46,8 @@ import { FormScreenshot } from './form-screenshot';
 const NAME = 'DynFormComponent';
 /** Below the handlers of modals. */
 const BACK_PRIORITY = 5;
-/** After the last change: a battery that runs out costs no more than that. */
-const SAVE_AFTER_MS = 500;
+/** Between two looks at what is entered. A battery that runs out costs no more than what came since. */
+const PAUSE_MS = 500;
 
 /** Milliseconds before the user is told that a form takes its time. */
 const PATIENCE = 300;
@@ -124,16 +125,11 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   constructor() {
     super();
-    let watched: FormSession | undefined;
     effect((onCleanup) => {
       const session = this.session();
       if (!session || session.isFinished() || this.definition().flag('doNotPersistData')) return;
-      session.group.raw();
-      if (watched === session) {
-        const timer = setTimeout(() => void this.saveInPassing(session), SAVE_AFTER_MS);
-        onCleanup(() => clearTimeout(timer));
-      }
-      watched = session;
+      const timer = setInterval(this.saveAfterPause(session), PAUSE_MS);
+      onCleanup(() => clearInterval(timer));
     });
   }
 
@@ -229,6 +225,21 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private async formFieldEvent({ type, params }: FieldEvent): Promise<void> {
     if (type === 'paging') await this.turnPage(params as PagingParams);
     else this.logger.warn(NAME, '- a field reports what nobody knows', type);
+  }
+
+  /** Looks from time to time: to gather all values at each key would make typing slow in a long form. */
+  private saveAfterPause(session: FormSession): () => void {
+    const values = computed(() => session.group.raw());
+    let seen = untracked(values);
+    let saved = seen;
+    return () => {
+      const present = values();
+      if (present === seen && present !== saved) {
+        saved = present;
+        void this.saveInPassing(session);
+      }
+      seen = present;
+    };
   }
 
   /** The user hears of a failure when leaving or submitting, not in the middle of a word. */

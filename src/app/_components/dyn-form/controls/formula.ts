@@ -23,7 +23,9 @@ export function evaluateFormula(equation: string, operands: readonly unknown[], 
  * @throws when one cannot be calculated
  */
 export function evaluateSum(values: readonly unknown[], magnitude = 100): number {
-  const amounts = values.map((value) => evaluateArithmetic((toText(value) || '0').replaceAll(',', '.')));
+  const amounts = values.map((value) =>
+    typeof value === 'number' ? value : evaluateArithmetic((toText(value) || '0').replaceAll(',', '.')),
+  );
   return round(
     amounts.reduce((sum, amount) => sum + amount, 0),
     magnitude,
