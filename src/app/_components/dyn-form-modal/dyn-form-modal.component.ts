@@ -83,7 +83,8 @@ export class DynFormModalComponent implements OnDestroy {
   }
 
   protected async submitted({ success }: FormSubmitted): Promise<void> {
-    await this.close(success ? 'confirm' : 'cancel');
+    if (!success) await this.close('cancel');
+    else if ((await this.host()?.cancelDynForm()) !== false) await this.close('confirm');
   }
 
   protected async cancel(): Promise<void> {

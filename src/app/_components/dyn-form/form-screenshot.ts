@@ -7,6 +7,8 @@ const FOLDER = 'formscreenshots';
 /** Keeps an image of a form, which is sent with it. */
 @Injectable({ providedIn: 'root' })
 export class FormScreenshot {
+  private lastTime = 0;
+
   constructor(
     private readonly images: ImageService,
     private readonly files: FileManagerService,
@@ -19,7 +21,14 @@ export class FormScreenshot {
    */
   async take(form: HTMLElement | undefined): Promise<string> {
     const image = (form && (await this.images.getImageOfContainer(form))) || blankImage();
-    return this.files.saveFile(FOLDER, `${Date.now()}.png`, image);
+    // Several forms may be sent in one millisecond.
+    this.lastTime = Math.max(Date.now(), this.lastTime + 1);
+    return this.files.saveFile(FOLDER, `${this.lastTime}.png`, image);
+  }
+
+  /** For a form that is not sent after all. Never fails. */
+  discard(path: string): Promise<void> {
+    return this.files.deleteFile(path);
   }
 }
 

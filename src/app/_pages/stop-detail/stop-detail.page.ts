@@ -12,7 +12,11 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { addIcons } from 'ionicons';
+import { camera } from 'ionicons/icons';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { TourStopDetailComponent } from '../../_components/tour-stop-detail/tour-stop-detail.component';
 import { KEZObject } from '../../_model/kez-object';
@@ -30,6 +34,9 @@ import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { HomescreenComponent } from '../menu/types/homescreen/homescreen.component';
+import { DeliveryFinish } from './delivery-finish';
+import { QuickDelivery } from './quick-delivery';
+import type { StopVisit } from './stop-visit';
 
 /** One stop of the tour: whom to visit, what to do there, and the button that comes next. */
 @Component({
@@ -41,6 +48,7 @@ import { HomescreenComponent } from '../menu/types/homescreen/homescreen.compone
     IonButton,
     IonContent,
     IonFooter,
+    IonIcon,
     PageHeader,
     TourStopDetailComponent,
     TranslatePipe,
@@ -55,6 +63,8 @@ export class StopDetailPage implements OnDestroy {
 
   private readonly actionInterpreter = inject(ActionInterpreterService);
   private readonly clientStateService = inject(ClientStateService);
+  private readonly loadingService = inject(LoadingService);
+  private readonly navigation = inject(NavController);
   private readonly logger = inject(LoggingService);
   private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
@@ -100,12 +110,16 @@ export class StopDetailPage implements OnDestroy {
     return current !== undefined && KEZObject.equals(this.stopId(), current);
   });
 
-  protected readonly reportArrival = underIndicator(inject(LoadingService), async () => {
+  protected readonly reportArrival = underIndicator(this.loadingService, async () => {
     this.logger.log('StopDetailPage', 'Report Arrival clicked');
     await this.actionInterpreter.executeAction({ type: 'action', target: 'stoparrival' });
   });
 
+  protected readonly deliveryFinish = this.ending(inject(DeliveryFinish));
+  protected readonly quickDelivery = this.ending(inject(QuickDelivery));
+
   constructor() {
+    addIcons({ camera });
     // The entries of the menu work on the stop and the customer that are the current ones.
     effect(() => {
       const id = this.stopId();
@@ -121,5 +135,17 @@ export class StopDetailPage implements OnDestroy {
   ngOnDestroy(): void {
     void this.clientStateService.setBranchId(undefined);
     void this.clientStateService.setTourStopId(undefined);
+  }
+
+  /** A button's handler that goes back to the list of the stops when the delivery is ended. */
+  private ending(procedure: { run(visit: StopVisit): Promise<boolean> }): () => Promise<void> {
+    return underIndicator(this.loadingService, async () => {
+      const [tour, tourStop, jobs] = [this.tour(), this.tourStop(), this.sjobs()];
+      if (!tourStop) return;
+      const visit = { tour, tourStop, jobs, branch: this.branch(), menu: this.stopMenu() };
+      // There is no page behind one that was opened by its address.
+      if ((await procedure.run(visit)) && !(await this.navigation.pop()))
+        await this.navigation.navigateRoot('/');
+    });
   }
 }

@@ -28,6 +28,8 @@ export interface FormOptions {
   data?: DynFormData | undefined;
   /** A submitted form is to be changed: the server's keys of the submission. */
   reopened?: { acid: number | undefined; acukey: string | undefined } | undefined;
+  /** Nobody fills it in any more: it is sent as it is stored, and asks the server for nothing. */
+  isComplete?: boolean;
 }
 
 /** Fields of their own, with what is entered now. */
@@ -39,6 +41,8 @@ export interface FormSummary {
 }
 
 export interface SubmitOptions {
+  /** Each gets a request about itself, with the same values. Absent: the object for which the form was opened. */
+  receivers?: readonly KEZObject[] | undefined;
   screenshotPath?: string | undefined;
   /** What the summary added. A field of the form itself goes before it. */
   signatures?: Values | undefined;
@@ -168,12 +172,12 @@ export class FormSession {
   private async fill(): Promise<void> {
     const { form } = this.options.form;
     if (form.flag('allowPaging')) this.showPeriod(FormPeriod.now(form.attribute('pagingType')));
-    if (!Object.keys(this.data.formData ?? {}).length) await this.preload();
+    if (!this.options.isComplete && !Object.keys(this.data.formData ?? {}).length) await this.preload();
     restoreFormData(this.fields, this.data.formData);
     if (this.data.isFormFinished && !this.options.reopened) {
       this.group.disabled = true;
       this.isFinished.set(true);
-    } else {
+    } else if (!this.options.isComplete) {
       await this.loadDataTask();
     }
     for (const field of this.fields) field.formSetupFinished();
@@ -225,7 +229,8 @@ export class FormSession {
     return param === '#objref' ? (targetRef ?? '') : param;
   }
 
-  private async settle(): Promise<void> {
+  /** After what is entered was stored. Never fails. */
+  async settle(): Promise<void> {
     try {
       for (const field of this.fields) {
         await field.saved();

@@ -3,6 +3,7 @@ import { format } from 'date-fns';
 import type { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
 import { valueIn, Values } from '../../_components/dyn-form/controls/control-node';
 import type { DynFormData } from '../../_model/dyn-form-data';
+import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { toText } from '../../_util/functions/values';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -25,9 +26,11 @@ const NAME = 'FormSubmission';
 /** What the submitted value of a field does beside being sent, by the field's attribute "bindTo". */
 type BindEffect = (value: unknown, within: DbTarget) => Promise<void>;
 
-interface Prepared {
+/** A form with its requests, which are neither sent nor queued yet. */
+export interface PreparedForm {
   session: FormSession;
-  action: RemoteAction;
+  /** One for each receiver. They share the values. */
+  actions: readonly [RemoteAction, ...RemoteAction[]];
   /** What is sent. */
   values: Values;
   /** What is stored of the form afterwards. */
@@ -70,21 +73,21 @@ export class FormSubmission {
   /** Gives what is stored now. A failure leaves everything as it was. */
   async submit(session: FormSession, options: SubmitOptions): Promise<DynFormData> {
     const prepared = await this.prepare(session, options);
-    if (prepared.action.cachable)
+    if (prepared.actions[0].cachable)
       await this.persistence.transaction(async (within) => {
-        await this.apply(prepared, within);
-        await this.remoteActionService.sendRemoteAction(prepared.action, within);
-        await this.store(prepared, within);
+        await this.complete(prepared, within);
+        for (const action of prepared.actions)
+          await this.remoteActionService.sendRemoteAction(action, within);
       });
     else await this.sendAtOnce(prepared);
     return prepared.finished;
   }
 
   /** Whatever may take long, or waits for other storage, comes before the transaction. */
-  private async prepare(
+  async prepare(
     session: FormSession,
-    { screenshotPath, signatures, pin }: SubmitOptions,
-  ): Promise<Prepared> {
+    { receivers, screenshotPath, signatures, pin }: SubmitOptions,
+  ): Promise<PreparedForm> {
     const { form, reopened, data, target } = session.submitted;
     const finishTs = Date.now();
     const formData = { ...signatures, ...session.group.raw() };
@@ -103,69 +106,85 @@ export class FormSubmission {
       if (field.isManualNextNumberRangeValue) manualNumber = valueIn(values, field.name);
     }
     const instance = { ...data, _formpi_abortdistribution: abortsDistribution };
-    const action = await new DynFormRemoteActionBuilder(
-      this.builderContext,
-      this.clientState,
-      this.location,
-      {
-        ...{ form, object: target.object, instance, values, pin, screenshotPath, manualNumber },
-        ...reopened,
-        isEditable: form.form.flag('editable'),
-      },
-    ).generateRemoteAction();
+    const build = async (object: KEZObject): Promise<RemoteAction> => {
+      const action = await new DynFormRemoteActionBuilder(
+        this.builderContext,
+        this.clientState,
+        this.location,
+        {
+          ...{ form, object, instance, values, pin, screenshotPath, manualNumber },
+          ...reopened,
+          isEditable: form.form.flag('editable'),
+        },
+      ).generateRemoteAction();
+      const params = { formDataId: String(data.formDataId) };
+      action.afterSendActions.push({ type: 'action', target: 'updateacukey', params });
+      return action;
+    };
+    const [receiver = target.object, ...others] = receivers ?? [];
+    const actions: [RemoteAction, ...RemoteAction[]] = [await build(receiver)];
+    for (const other of others) actions.push(await build(other));
     const finished: DynFormData = {
       ...data,
       formData,
       isFormFinished: true,
       finishTs,
       _formpi_manuallysavedatleastonce: true,
-      extFileId: toText(action.data?.['id']) || data.extFileId,
+      extFileId: toText(actions.at(-1)?.data?.['id']) || data.extFileId,
     };
-    return { session, action, values, finished, pinValues: pinIds(pin) };
+    return { session, actions, values, finished, pinValues: pinIds(pin) };
   }
 
-  private async apply({ session, action, values, pinValues }: Prepared, within: DbTarget): Promise<void> {
-    const { form, data, target } = session.submitted;
+  /** Makes the changes on the device that belong to the form, whose values are complete then. */
+  async complete(prepared: PreparedForm, within: DbTarget): Promise<void> {
+    const { session, finished } = prepared;
+    await this.apply(prepared, within);
+    const { form, target } = session.submitted;
+    await this.dynForms.saveFor(target, finished, form, within);
+  }
+
+  /**
+   * Completes the values of forms that are sent at once, and changes nothing: the network must not keep the database
+   * waiting.
+   */
+  async tryOut(forms: readonly PreparedForm[]): Promise<void> {
+    try {
+      await this.persistence.transaction(async (within) => {
+        for (const prepared of forms) await this.apply(prepared, within);
+        throw new TriedOut();
+      });
+    } catch (error) {
+      if (!(error instanceof TriedOut)) throw error;
+    }
+  }
+
+  private async apply(
+    { session, actions, values, pinValues }: PreparedForm,
+    within: DbTarget,
+  ): Promise<void> {
+    const { form, data, reopened, target } = session.submitted;
     Object.assign(values, pinValues);
-    const submission = { form, formData: values, object: target.object, remoteAction: action, within };
-    mergeDataValues(values, await this.postProcessors.handlePostProcessors(submission));
+    const [remoteAction] = actions;
+    const submission = { form, formData: values, object: target.object, remoteAction, within };
+    // One that is sent once more was booked the first time.
+    if (!data.isFormFinished || reopened)
+      mergeDataValues(values, await this.postProcessors.handlePostProcessors(submission));
     for (const field of session.fields) await this.bind(field, values, within);
-    action.afterSendActions.push({
-      type: 'action',
-      target: 'updateacukey',
-      params: { formDataId: String(data.formDataId) },
-    });
   }
 
   private async bind(field: AbstractFormField, values: Values, within: DbTarget): Promise<void> {
     await this.bindEffects.get(field.bindTo)?.(valueIn(values, field.name), within);
   }
 
-  private async store({ session, finished }: Prepared, within: DbTarget): Promise<void> {
-    const { form, target } = session.submitted;
-    await this.dynForms.saveFor(target, finished, form, within);
-  }
-
   /**
-   * The network must not keep the database waiting. So the follow-up is tried out for the values that the request
-   * carries, and done when the server has accepted it. A failure from then on is no reason to send the form again.
+   * The follow-up is tried out for the values that the request carries, and done when the server has accepted it. A failure
+   * from then on is no reason to send the form again.
    */
-  private async sendAtOnce(prepared: Prepared): Promise<void> {
-    const { action } = prepared;
-    await this.persistence
-      .transaction(async (within) => {
-        await this.apply(prepared, within);
-        throw new TriedOut();
-      })
-      .catch((error: unknown) => {
-        if (!(error instanceof TriedOut)) throw error;
-      });
-    await this.remoteActionService.sendRemoteAction(action);
+  private async sendAtOnce(prepared: PreparedForm): Promise<void> {
+    await this.tryOut([prepared]);
+    for (const action of prepared.actions) await this.remoteActionService.sendRemoteAction(action);
     try {
-      await this.persistence.transaction(async (within) => {
-        await this.apply(prepared, within);
-        await this.store(prepared, within);
-      });
+      await this.persistence.transaction((within) => this.complete(prepared, within));
     } catch (error) {
       this.logger.error(NAME, '- the server has the form, but the device could not follow', error);
     }

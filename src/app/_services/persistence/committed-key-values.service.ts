@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Mutex } from 'async-mutex';
 import { sharedNextRun } from '../../_util/functions/shared-next-run';
+import { toText } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import { CommittedKeyValueDbTableDefinition } from './committed-key-value-db-table-definition';
 import { DbPersistenceService } from './db-persistence.service';
@@ -46,9 +47,15 @@ export class CommittedKeyValuesService {
     await this.take(rows, within);
   }
 
-  async load<T>(key: string): Promise<T | undefined> {
-    await this.move();
-    return this.keyValues.load(key);
+  /** With `within` also what that transaction has stored. */
+  async load<T>(key: string, within?: DbTarget): Promise<T | undefined> {
+    if (!within) {
+      await this.move();
+      return this.keyValues.load(key);
+    }
+    const statement = `SELECT value FROM ${this.tableName} WHERE key = ?`;
+    const [row] = (await within.run({ statement, parameters: [key] })).values;
+    return row ? parse<T>(row['value']) : this.keyValues.load(key);
   }
 
   private async take(
@@ -71,7 +78,7 @@ export class CommittedKeyValuesService {
     const { values: rows } = await db.run({ statement: `SELECT key, value FROM ${this.tableName}` });
     const changes = new Map<string, Record<string, unknown>>();
     for (const { key, value } of rows) {
-      const newValue: unknown = value === null ? undefined : JSON.parse(String(value));
+      const newValue = parse(value);
       const [name = '', member] = String(key).split(MEMBER);
       if (member === undefined) await this.keyValues.store(name, newValue);
       else changes.set(name, { ...changes.get(name), [member]: newValue });
@@ -87,4 +94,8 @@ export class CommittedKeyValuesService {
       })),
     );
   }
+}
+
+function parse<T>(value: unknown): T | undefined {
+  return value === null ? undefined : (JSON.parse(toText(value)) as T);
 }

@@ -80,7 +80,7 @@ export class GenericRemoteActionBuilder {
 
   /** Makes the changes on the device that belong to the request, in the transaction that queues it. */
   async changeDevice(within: DbTarget): Promise<void> {
-    for (const step of this.serviceSteps) await step.useUp?.(within);
+    for (const step of this.serviceSteps) mergeDataValues(this.data, (await step.useUp?.(within)) ?? []);
     await this.postGenerateRemoteAction?.(this.data, this.remoteAction, within);
   }
 

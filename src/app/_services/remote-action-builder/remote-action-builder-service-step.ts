@@ -4,6 +4,9 @@ import type { RemoteActionDataValue } from './remote-action-data-value';
 /** Adds to a request what the device knows, without asking the user. */
 export interface RemoteActionBuilderServiceStep {
   getDataValues(): Promise<RemoteActionDataValue[]>;
-  /** Part of the transaction that queues the request: for what one request only may tell. */
-  useUp?(within: DbTarget): Promise<void>;
+  /**
+   * Part of the transaction that queues the request: for what one request only may tell. Gives values that are known only
+   * by then.
+   */
+  useUp?(within: DbTarget): Promise<RemoteActionDataValue[]>;
 }

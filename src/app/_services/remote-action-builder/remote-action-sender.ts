@@ -45,15 +45,25 @@ export class RemoteActionSender {
     return reply;
   }
 
-  /** Several requests of one user action: all of them are queued, in this order, or none. */
-  async sendAll(builders: readonly GenericRemoteActionBuilder[]): Promise<void> {
+  /**
+   * Several requests of one user action: all of them are queued, in this order, or none.
+   * @param first what else belongs to the user action, done in the same transaction before the requests
+   */
+  async sendAll(
+    builders: readonly GenericRemoteActionBuilder[],
+    first?: (transaction: DbTarget) => Promise<void>,
+  ): Promise<void> {
     const requests: BuiltRequest[] = [];
     for (const builder of builders) requests.push({ builder, action: await builder.generateRemoteAction() });
-    await this.queue(requests);
+    await this.queue(requests, first);
   }
 
-  private async queue(requests: readonly BuiltRequest[]): Promise<void> {
+  private async queue(
+    requests: readonly BuiltRequest[],
+    first?: (transaction: DbTarget) => Promise<void>,
+  ): Promise<void> {
     await this.persistence.transaction(async (transaction) => {
+      await first?.(transaction);
       for (const { builder, action } of requests) {
         await this.changeDevice(builder, transaction);
         await this.remoteActionService.sendRemoteAction(action, transaction);

@@ -11,5 +11,5 @@ export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]>
   abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
   abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
   abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
-  abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
+  abstract getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean>;
 }

@@ -67,8 +67,8 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     return this.keyValues.store(NOT_DELIVERED_KEY, notDelivered, within);
   }
 
-  async getTourJobStatusEndNotDelivered(): Promise<boolean> {
-    return (await this.keyValues.load<boolean>(NOT_DELIVERED_KEY)) ?? false;
+  async getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean> {
+    return (await this.keyValues.load<boolean>(NOT_DELIVERED_KEY, within)) ?? false;
   }
 
   override toColumns(job: Servicejob) {

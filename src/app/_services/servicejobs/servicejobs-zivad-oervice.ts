@@ -171,8 +171,8 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     return this.dao.setNextTourJobEndNotDelivered(notDelivered, within);
   }
 
-  getTourJobStatusEndNotDelivered(): Promise<boolean> {
-    return this.dao.getTourJobStatusEndNotDelivered();
+  getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean> {
+    return this.dao.getTourJobStatusEndNotDelivered(within);
   }
 
   override async reset(): Promise<void> {

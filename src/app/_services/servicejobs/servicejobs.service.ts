@@ -57,5 +57,5 @@ export abstract class ServicejobsService {
   abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
   /** As above, for the request that ends the work at a tour stop. */
   abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
-  abstract getTourJobStatusEndNotDelivered(): Promise<boolean>;
+  abstract getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean>;
 }

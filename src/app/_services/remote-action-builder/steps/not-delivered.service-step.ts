@@ -3,18 +3,17 @@ import type { ServicejobsService } from '../../servicejobs/servicejobs.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import type { RemoteActionDataValue } from '../remote-action-data-value';
 
-/** A form of the stop has said that nothing could be delivered. */
+/** A form of the stop has said that nothing could be delivered: perhaps one that is submitted in the same transaction. */
 export class NotDeliveredRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
-  private isNotDelivered = false;
-
   constructor(private readonly servicejobsService: ServicejobsService) {}
 
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    this.isNotDelivered = await this.servicejobsService.getTourJobStatusEndNotDelivered();
-    return this.isNotDelivered ? [{ key: 'notdelivered', value: true }] : [];
+    return [];
   }
 
-  async useUp(within: DbTarget): Promise<void> {
-    if (this.isNotDelivered) await this.servicejobsService.setNextTourJobEndNotDelivered(false, within);
+  async useUp(within: DbTarget): Promise<RemoteActionDataValue[]> {
+    if (!(await this.servicejobsService.getTourJobStatusEndNotDelivered(within))) return [];
+    await this.servicejobsService.setNextTourJobEndNotDelivered(false, within);
+    return [{ key: 'notdelivered', value: true }];
   }
 }

@@ -44,7 +44,8 @@ export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionB
   }
 
   /** One request tells it, whether or not it names a job. */
-  async useUp(within: DbTarget): Promise<void> {
+  async useUp(within: DbTarget): Promise<RemoteActionDataValue[]> {
     if (this.isFinished) await this.servicejobsService.setFinishWithNextServicejobStatusChange(false, within);
+    return [];
   }
 }

@@ -1,0 +1,348 @@
+import { importProvidersFrom } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DayDevice } from '../../../testing/day-device';
+import { ShownAlerts } from '../../../testing/shown-alerts';
+import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
+import { FormScreenshot } from '../../_components/dyn-form/form-screenshot';
+import { AppParameter } from '../../_model/app-parameter';
+import type { Menu } from '../../_model/menu-definition';
+import type { RemoteAction } from '../../_model/remote-action';
+import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { AlertPresenter } from '../../_services/alert/alert-presenter';
+import { AppParameterZivadOervice } from '../../_services/app-parameter/app-parameter-zivad-oervice';
+import { BranchesZivadOervice } from '../../_services/branches/branches-zivad-oervice';
+import { GeneralClientStateService } from '../../_services/client-state/general-client-state.service';
+import { APILevel } from '../../_services/communication/api-level';
+import { CredentialsService } from '../../_services/credentials/credentials.service';
+import { DataTasksService } from '../../_services/data-tasks/data-tasks.service';
+import { DynFormsZivadOervice } from '../../_services/dyn-forms/dyn-forms-zivad-oervice';
+import { FormSessions } from '../../_services/dyn-forms/form-sessions';
+import { FileManagerService } from '../../_services/file-manager/file-manager.service';
+import { ImageService } from '../../_services/image/image.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { LocationService } from '../../_services/location/location.service';
+import type { DbTarget } from '../../_services/persistence/db-target';
+import { GeneralPostProcessorService } from '../../_services/post-processors/general-post-processor.service';
+import { PostProcessorModule } from '../../_services/post-processors/post-processor.module';
+import { RemoteActionDaoService } from '../../_services/remote-action/remote-action-dao.service';
+import { RemoteActionDbDaoService } from '../../_services/remote-action/remote-action-db-dao.service';
+import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
+import { JobDownloadService } from '../../_services/servicejobs/job-download.service';
+import { ServicejobsZivadOervice } from '../../_services/servicejobs/servicejobs-zivad-oervice';
+import { TourStopsZivadOervice } from '../../_services/tour-stop/tour-stops-zivad-oervice';
+import { TourZivadOervice } from '../../_services/tour/tour-zivad-oervice';
+import { DeliveryFinish } from './delivery-finish';
+import { QuickDelivery } from './quick-delivery';
+import type { StopVisit } from './stop-visit';
+
+const FINISH = 31;
+const NOTE = 32;
+const STOP = { kezId: 91, objRef: 'kez/TourStop' };
+const TOUR = { id: 9, label: 'T9' };
+const SPLIT = 'kezmc.tourmode.deliveryfinish.split';
+
+const branch = (id: number) => ({ id, label: `B${id}`, location: { id: id + 100, label: 'Main St' } });
+const form = (id: number, name: string, fields: string, options = '') => ({
+  ...{ id, name, label: name, extid: name, expiration: 'REQUEST', showatfinishdialog: true },
+  formdata: `<form showSaveAndCloseButton="true" ${options}>${fields}</form>`,
+});
+const job = (id: number, recipient: number) => ({
+  ...{ id, label: `J${id}`, accountingnumber: `J${id}`, status: 20, tour: TOUR, tourstop: { id: 91 } },
+  ...{ branch: branch(recipient), recipientbranch: branch(recipient) },
+});
+const day = () => ({
+  dynforms: [
+    form(
+      FINISH,
+      'Finish',
+      '<field name="receiver" type="text" required="true"/><field name="refused" type="text" bindTo="#notdelivered"/>',
+    ),
+    form(NOTE, 'Note', '<field name="by" type="text" required="true"/>', noteOptions),
+  ],
+  branches: [branch(71), branch(72)],
+  tours: [{ ...TOUR, status: 30, type: 200 }],
+  tourStops: [{ id: 91, label: 'S1', tour: TOUR, sjidlist: '501_502_503', branchidlist: '71_72' }],
+  jobs: [job(501, 71), job(502, 71), job(503, 72)],
+});
+
+const entry = (id: number): NonNullable<Menu['items']>[number] => ({
+  kind: 'menuitem',
+  action: { type: 'form', target: String(id), params: { targetRef: STOP.objRef } },
+});
+const MENU: Menu = { items: [entry(NOTE), entry(FINISH)], params: { deliveryfinishedid: String(FINISH) } };
+
+let backend: Backend;
+let device: DayDevice;
+let alerts: ShownAlerts;
+let jobs: ServicejobsZivadOervice;
+let forms: DynFormsZivadOervice;
+let state: GeneralClientStateService;
+let noteOptions: string;
+/** What the driver does with the form that opens. */
+let fillIn: () => Promise<boolean>;
+/** The outbox takes so many requests. */
+let room: number;
+let sentAtOnce: RemoteAction[];
+const executeAction = vi.fn(async () => undefined);
+const deleteDataFile = vi.fn(async () => undefined);
+
+class Outbox {
+  async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
+    if (action.endpoint === 'synctourjobswithbranches') return day();
+    if (room-- <= 0) throw new Error('disk full');
+    if (!action.cachable) return void sentAtOnce.push(action);
+    return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
+  }
+}
+
+beforeAll(async () => {
+  backend = await startBackend();
+});
+afterAll(() => backend.close());
+
+async function start(parameters: object = {}): Promise<void> {
+  device.restart();
+  TestBed.inject(CredentialsService).credentials$.next({ username: 'anna' });
+  (await device.get(AppParameterZivadOervice)).appParameters$.next(
+    new AppParameter({ 'kezmc.mode.jobsource': 4, 'kezmc.tour.btrip-generation': true, ...parameters }),
+  );
+  jobs = await device.get(ServicejobsZivadOervice);
+  forms = await device.get(DynFormsZivadOervice);
+  await device.get(BranchesZivadOervice);
+  await device.get(TourZivadOervice);
+  await device.get(TourStopsZivadOervice);
+  state = await device.get(GeneralClientStateService);
+}
+
+/** A device with the stop, at which the driver has arrived. */
+async function arrive(parameters: object = {}): Promise<void> {
+  device = new DayDevice(backend, [
+    importProvidersFrom(PostProcessorModule),
+    { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
+    { provide: DataTasksService, useValue: {} },
+    { provide: AlertPresenter, useValue: alerts },
+    { provide: ActionInterpreterService, useValue: { executeAction } },
+    { provide: DynFormModalService, useValue: { open: () => fillIn() } },
+    { provide: LoadingService, useValue: { hideDuring: (work: () => unknown) => work() } },
+    {
+      provide: FormScreenshot,
+      useValue: { take: async () => 'formscreenshots/1.png', discard: async () => {} },
+    },
+    { provide: FileManagerService, useValue: { deleteDataFile } },
+    {
+      provide: ImageService,
+      useValue: {
+        getImageSources: () => undefined,
+        getPhotoWithPromt: async () => ({ filePath: 'datafiles/1.jpg' }),
+      },
+    },
+    {
+      provide: LocationService,
+      useValue: { getCurrentLocation: async () => undefined, lookAhead: () => () => {}, providerName: 'GPS' },
+    },
+  ]);
+  await start(parameters);
+  await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+  await state.setTourId({ kezId: TOUR.id, objRef: 'kez/Tour' });
+  await state.setTourStopId(STOP);
+  await state.setCurrentTourBtripStop(STOP);
+}
+
+beforeEach(async () => {
+  alerts = new ShownAlerts();
+  room = Infinity;
+  sentAtOnce = [];
+  noteOptions = '';
+  fillIn = async () => {
+    await enter(FINISH, { receiver: 'Meier' });
+    return true;
+  };
+  await arrive();
+});
+
+async function open(id: number) {
+  const definition = forms.getDynFormById({ kezId: id, objRef: 'kez/DynForm' });
+  if (!definition) throw new Error(`The device has no form ${id}`);
+  return TestBed.inject(FormSessions).open({ form: definition, targetRef: STOP.objRef });
+}
+
+async function enter(id: number, values: object): Promise<void> {
+  const session = await open(id);
+  session.group.patch({ ...values });
+  await session.save(true);
+}
+
+function visit(): StopVisit {
+  const tourStop = TestBed.inject(TourStopsZivadOervice).getTourStopById(STOP);
+  if (!tourStop) throw new Error('no stop');
+  const stopJobs = jobs.getServiceJobsForTourStopId(STOP);
+  const tour = TestBed.inject(TourZivadOervice).getTourById(tourStop.tour?.id);
+  const [first] = stopJobs;
+  return {
+    ...{ tour, tourStop, jobs: stopJobs, menu: MENU },
+    branch: TestBed.inject(BranchesZivadOervice).getBranchById(first?.leadingBranch?.id),
+  };
+}
+
+const finish = (given = visit()) => TestBed.inject(DeliveryFinish).run(given);
+const queued = () => TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
+const endpoints = async () => (await queued()).map(({ endpoint }) => endpoint);
+const statuses = () => jobs.getServiceJobsForTourStopId(STOP).map(({ status }) => status);
+const valuesOf = ({ data }: RemoteAction) =>
+  (data?.['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData.formdata;
+
+const OPEN = [20, 20, 20];
+const FINISHED = [40, 40, 40];
+
+it('reports the forms, the jobs and the departure, in this order', async () => {
+  await enter(NOTE, { by: 'Anna' });
+  expect(await finish()).toBe(true);
+  const [note, last, end, leave] = await queued();
+  expect(await endpoints()).toEqual(['dynform', 'dynform', 'tourjobend', 'stopleave']);
+  expect([note?.data?.['dynformid'], last?.data?.['dynformid']]).toEqual([NOTE, FINISH]);
+  expect(note?.data?.['image']).toBe('#file:formscreenshots/1.png');
+  expect(end).toMatchObject({ longLabel: 'B71', data: { jobidstr: '501,502,503' } });
+  expect(end?.data).not.toHaveProperty('notdelivered');
+  expect(leave?.data).toMatchObject({ tourkezid: 9, curLocBr: 71 });
+  expect(statuses()).toEqual(FINISHED);
+  expect(state.theState.value?.currentTourBtripStop).toBeUndefined();
+  const stored = await forms.getAllDynFormDatasForObj(visit().tourStop);
+  expect(stored.map(({ isFormFinished }) => isFormFinished)).toEqual([true, true]);
+});
+
+it('says that a refused delivery was not made, and only of that one', async () => {
+  fillIn = async () => {
+    await enter(FINISH, { receiver: 'Meier', refused: 'Closed' });
+    return true;
+  };
+  await finish();
+  expect((await queued()).find(({ endpoint }) => endpoint === 'tourjobend')?.data?.['notdelivered']).toBe(
+    true,
+  );
+  expect(await jobs.getTourJobStatusEndNotDelivered()).toBe(false);
+});
+
+it.each([
+  ['recipientbranch', [71, 71, 72]],
+  ['branch', [71, 72]],
+  ['nobody', []],
+])('sends the forms once for each %s, and books them once', async (kind, expected) => {
+  await arrive({ [SPLIT]: true, [`${SPLIT}-branch`]: kind });
+  let bookings = 0;
+  const postProcessors = TestBed.inject(GeneralPostProcessorService);
+  vi.spyOn(postProcessors, 'handlePostProcessors').mockImplementation(async () => [
+    { key: 'booking', value: ++bookings },
+  ]);
+  await finish();
+  const actions = (await queued()).filter(({ endpoint }) => endpoint === 'dynform');
+  expect(actions.map(({ data }) => [data?.['objId'], data?.['objRef']])).toEqual(
+    expected.map((id) => [id, 'kez/Branch']),
+  );
+  expect(actions.map((action) => valuesOf(action)['booking'])).toEqual(expected.map(() => 1));
+  expect(bookings).toBe(expected.length ? 1 : 0);
+  expect(statuses()).toEqual(FINISHED);
+});
+
+it('asks for the forms that are missing', async () => {
+  vi.spyOn(forms, 'isFormNotRequiredOrValid').mockResolvedValue(false);
+  fillIn = () => Promise.reject(new Error('must not open'));
+  expect(await finish()).toBe(false);
+  expect(alerts.last.message).toMatch(/abgeschlossen: Note$/);
+  await alerts.tap('Note öffnen');
+  expect(executeAction).toHaveBeenCalledWith({
+    type: 'form',
+    target: String(NOTE),
+    params: { targetRef: STOP.objRef },
+  });
+});
+
+it.each<[string, () => Promise<boolean>]>([
+  ['the driver cancels', () => finish()],
+  ['the server names no form', () => finish({ ...visit(), menu: { items: MENU.items ?? [] } })],
+])('changes nothing when %s', async (_, run) => {
+  fillIn = async () => false;
+  expect(await run()).toBe(false);
+  expect([await endpoints(), statuses()]).toEqual([[], OPEN]);
+});
+
+it.each([0, 1, 2, 3])('leaves nothing behind when the outbox takes only %i requests', async (amount) => {
+  await enter(NOTE, { by: 'Anna' });
+  fillIn = async () => {
+    await enter(FINISH, { receiver: 'Meier', refused: 'Closed' });
+    return true;
+  };
+  room = amount;
+  expect(await finish()).toBe(false);
+  expect(alerts.last).toMatchObject({ message: 'disk full' });
+  const expectOpen = async () => {
+    expect([await endpoints(), statuses()]).toEqual([[], OPEN]);
+    expect(state.theState.value?.currentTourBtripStop).toEqual(STOP);
+    expect(await jobs.getTourJobStatusEndNotDelivered()).toBe(false);
+    expect((await open(NOTE)).group.valueAt('by')).toBe('Anna');
+  };
+  await expectOpen();
+  await start();
+  await expectOpen();
+  room = Infinity;
+  expect(await finish()).toBe(true);
+  expect(await endpoints()).toHaveLength(4);
+});
+
+it('sends a form at once that must not wait, and ends nothing when that fails', async () => {
+  noteOptions = 'notCachable="true"';
+  await arrive();
+  await enter(NOTE, { by: 'Anna' });
+  room = 0;
+  expect(await finish()).toBe(false);
+  expect([await endpoints(), statuses()]).toEqual([[], OPEN]);
+  room = Infinity;
+  expect(await finish()).toBe(true);
+  expect(sentAtOnce.map(({ data }) => data?.['dynformid'])).toEqual([NOTE]);
+  expect(await endpoints()).toEqual(['dynform', 'tourjobend', 'stopleave']);
+});
+
+it('has the stop open with all entries or finished with all requests, wherever the app ends', async () => {
+  await enter(NOTE, { by: 'Anna' });
+  await enter(FINISH, { receiver: 'Meier' });
+  fillIn = async () => true;
+  const outcomes = new Set<string>();
+  let isDone = false;
+  for (let steps = 0; !isDone; steps++) {
+    isDone = await device.runFor(steps, () => finish());
+    await start();
+    const requests = (await endpoints()).join(' ');
+    outcomes.add(requests);
+    expect([steps, statuses()]).toEqual([steps, requests ? FINISHED : OPEN]);
+    if (!requests) {
+      expect((await open(FINISH)).group.valueAt('receiver')).toBe('Meier');
+      continue;
+    }
+    await arrive();
+    await enter(NOTE, { by: 'Anna' });
+    await enter(FINISH, { receiver: 'Meier' });
+  }
+  expect(outcomes).toEqual(new Set(['', 'dynform dynform tourjobend stopleave']));
+}, 60_000);
+
+describe('with one photo', () => {
+  const deliver = () => TestBed.inject(QuickDelivery).run(visit());
+
+  it('proves the delivery of each job', async () => {
+    expect(await deliver()).toBe(true);
+    expect(await endpoints()).toEqual(['photodoc', 'photodoc', 'photodoc', 'tourjobend']);
+    expect((await queued())[1]).toMatchObject({
+      shortLabel: 'Lieferfoto (1/1)',
+      data: { objId: 502, image: '#binaryFile:datafiles/1.jpg', isdeliveryextfile: true },
+    });
+    expect(statuses()).toEqual(FINISHED);
+  });
+
+  it('leaves nothing behind when it fails, and stays silent', async () => {
+    room = 2;
+    expect(await deliver()).toBe(false);
+    expect([await endpoints(), statuses(), alerts.alerts]).toEqual([[], OPEN, []]);
+    expect(deleteDataFile).toHaveBeenCalledWith('datafiles/1.jpg');
+  });
+});
