@@ -28,6 +28,8 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   /** By server id. */
   private overlays?: StoredOverlays | undefined;
   private isStored = true;
+  /** What open transactions have changed. */
+  private readonly drafts = new WeakMap<DbTarget, StoredOverlays>();
 
   constructor(
     private readonly logger: LoggingService,
@@ -49,16 +51,18 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   }
 
   async rememberChange(objects: readonly T[], within: DbTarget): Promise<void> {
+    const draft = this.drafts.get(within);
     const changes: StoredOverlays = {};
     for (const object of objects) {
       const { kezId } = object.id;
       if (!this.overlays || kezId === undefined) continue;
-      const overlay = this.overlays[kezId];
+      const overlay = draft?.[kezId] ?? this.overlays[kezId];
       const values = this.attributes.map((name) => [name, object.getValueFromDatabag(name)] as const);
       if (values.some(([name, value]) => overlay?.[name] !== value))
         changes[kezId] = { ...overlay, ...Object.fromEntries(values) };
     }
     if (!Object.keys(changes).length) return;
+    this.drafts.set(within, { ...draft, ...changes });
     await this.keyValues.change(this.key, changes, within);
     within.afterCommit(() => void Object.assign((this.overlays ??= {}), changes));
   }

@@ -77,6 +77,33 @@ describe('what the device knows better of jobs', () => {
     write = vi.spyOn(preferences, 'set');
   });
 
+  it('ends as the last of several changes of one transaction left it', async () => {
+    const { overlays } = open();
+    await overlays.remember([Servicejob.fromDto({ id: 1, status: 20 })]);
+    await persistence.transaction(async (transaction) => {
+      for (const status of [30, 20])
+        await overlays.rememberChange([Servicejob.fromDto({ id: 1, status })], transaction);
+    });
+    const { overlays: later } = open();
+    await later.load();
+    for (const { around } of [overlays, later].map((each) => ({ around: () => each.around(Servicejob) })))
+      expect(around().fromDto({ id: 1, status: 10 }).status).toBe(20);
+  });
+
+  it('is there although the storage is too full to move what was committed to its place', async () => {
+    const { overlays } = open();
+    await overlays.remember([Servicejob.fromDto({ id: 1, status: 20 })]);
+    write.mockRejectedValue(new Error('full'));
+    await persistence.transaction((transaction) =>
+      overlays.rememberChange([Servicejob.fromDto({ id: 1, status: 30 })], transaction),
+    );
+    const { overlays: later } = open();
+    await later.load();
+    expect(later.around(Servicejob).fromDto({ id: 1, status: 10 }).status).toBe(30);
+    write.mockRestore();
+    write = vi.spyOn(preferences, 'set');
+  });
+
   it('goes with the next write when one fails', async () => {
     const { overlays } = open();
     const job = Servicejob.fromDto({ id: 1, status: 30 });

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Mutex } from 'async-mutex';
+import { groupBy } from '../../_util/functions/group-by';
 import { sharedNextRun } from '../../_util/functions/shared-next-run';
-import { toText } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import { CommittedKeyValueDbTableDefinition } from './committed-key-value-db-table-definition';
 import { DbPersistenceService } from './db-persistence.service';
@@ -11,6 +11,11 @@ import { KeyValuePersistenceService } from './key-value-persistence.service';
 
 /** Between a key and the name of one member of its record. */
 const MEMBER = '\n';
+
+interface WaitingRow {
+  key: string;
+  value: string | null;
+}
 
 /**
  * For a value that must change together with the database. The transaction takes it along; from there it moves to its
@@ -49,13 +54,17 @@ export class CommittedKeyValuesService {
 
   /** With `within` also what that transaction has stored. */
   async load<T>(key: string, within?: DbTarget): Promise<T | undefined> {
-    if (!within) {
-      await this.move();
-      return this.keyValues.load(key);
+    try {
+      if (!within) {
+        await this.move();
+        return await this.keyValues.load(key);
+      }
+    } catch (error) {
+      // As when the storage is full: what was committed holds all the same.
+      this.logger.warn('CommittedKeyValuesService', '- read where it waits', key, error);
     }
-    const statement = `SELECT value FROM ${this.tableName} WHERE key = ?`;
-    const [row] = (await within.run({ statement, parameters: [key] })).values;
-    return row ? parse<T>(row['value']) : this.keyValues.load(key);
+    const waiting = await this.readWaiting(within ?? (await this.persistence.getKezDb()));
+    return (await this.withWaiting(key, waiting.get(key) ?? [])) as T | undefined;
   }
 
   private async take(
@@ -73,29 +82,44 @@ export class CommittedKeyValuesService {
     });
   }
 
+  /** One that cannot be moved keeps none of the others. */
   private async moveNow(): Promise<void> {
+    const failures: unknown[] = [];
+    const moved: WaitingRow[] = [];
     const db = await this.persistence.getKezDb();
-    const { values: rows } = await db.run({ statement: `SELECT key, value FROM ${this.tableName}` });
-    const changes = new Map<string, Record<string, unknown>>();
-    for (const { key, value } of rows) {
-      const newValue = parse(value);
-      const [name = '', member] = String(key).split(MEMBER);
-      if (member === undefined) await this.keyValues.store(name, newValue);
-      else changes.set(name, { ...changes.get(name), [member]: newValue });
-    }
-    for (const [name, members] of changes)
-      await this.keyValues.store(name, { ...(await this.keyValues.load<object>(name)), ...members });
+    for (const [key, rows] of await this.readWaiting(db))
+      try {
+        await this.keyValues.store(key, await this.withWaiting(key, rows));
+        moved.push(...rows);
+      } catch (error) {
+        failures.push(error);
+      }
     // One that was written anew in the meantime stays for the next time.
     const statement = `DELETE FROM ${this.tableName} WHERE key = ? AND value IS ?`;
-    await db.runSet(
-      rows.map(({ key, value }) => ({
-        statement,
-        parameters: [String(key), value === null ? null : String(value)],
-      })),
-    );
+    await db.runSet(moved.map(({ key, value }) => ({ statement, parameters: [key, value] })));
+    if (failures.length) throw failures[0];
+  }
+
+  /** By the key where they belong. */
+  private async readWaiting(db: DbTarget): Promise<Map<string, WaitingRow[]>> {
+    const { values } = await db.run({ statement: `SELECT key, value FROM ${this.tableName} ORDER BY key` });
+    const rows = values.map(({ key, value }) => ({
+      key: String(key),
+      value: value === null ? null : String(value),
+    }));
+    return groupBy(rows, ({ key }) => key.split(MEMBER)[0] ?? '');
+  }
+
+  private async withWaiting(key: string, rows: readonly WaitingRow[]): Promise<unknown> {
+    const whole = rows.find((row) => row.key === key);
+    const stored = whole ? valueOf(whole) : await this.keyValues.load(key);
+    const members = rows.filter((row) => row !== whole);
+    if (!members.length) return stored;
+    const changes = members.map((row) => [row.key.slice(key.length + MEMBER.length), valueOf(row)] as const);
+    return { ...(stored as object | undefined), ...Object.fromEntries(changes) };
   }
 }
 
-function parse<T>(value: unknown): T | undefined {
-  return value === null ? undefined : (JSON.parse(toText(value)) as T);
+function valueOf({ value }: WaitingRow): unknown {
+  return value === null ? undefined : JSON.parse(value);
 }

@@ -172,6 +172,21 @@ describe('DbPersistenceService', () => {
       expect(await ids(persistence)).toEqual([1, 101]);
     });
 
+    it('is taken back whole when the storage is full, though its work goes on after the failure', async () => {
+      await persistence.executeBatch(await persistence.getKezDb(), [
+        { statement: 'PRAGMA max_page_count = 20' },
+      ]);
+      const saving = persistence.transaction(async (transaction) => {
+        await write(1, transaction);
+        await transaction.run(insert(2, 'x'.repeat(200_000))).catch(() => undefined);
+        await transaction.runEach([insert(3), insert(4)]).catch(() => undefined);
+      });
+      await expect(saving).rejects.toThrow('full');
+      expect(await ids(persistence)).toEqual([]);
+      await persistence.transaction((transaction) => write(5, transaction));
+      expect(await ids(persistence)).toEqual([5, 105]);
+    });
+
     it('ends although its work waits for a statement outside of it', async () => {
       await persistence.getKezDb();
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });

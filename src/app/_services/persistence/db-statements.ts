@@ -4,6 +4,13 @@ import type { DbQuery, DbResult, DbRow } from './db-query';
 
 const READS = /^\s*(SELECT|PRAGMA|WITH)\b/i;
 
+/** With these SQLite may take back a whole transaction by itself. What came later would be stored without it. */
+const ENDS_TRANSACTION = /disk is full|disk I\/O error|out of memory|database is locked|interrupted/i;
+
+export function mayEndTransaction(error: unknown): boolean {
+  return ENDS_TRANSACTION.test(messageOf(error) ?? String(error));
+}
+
 /** How statements are handed to the SQL plugin, each in a transaction of its own or all in one that is open. */
 export class DbStatements {
   constructor(
@@ -36,6 +43,7 @@ export class DbStatements {
         await this.run(query);
       } catch (error) {
         console.warn('- could not run', query.statement, error);
+        if (this.isInTransaction && mayEndTransaction(error)) throw error;
         messages.push(messageOf(error) ?? String(error));
       }
     if (messages.length) throw new Error(messages.join(', '));

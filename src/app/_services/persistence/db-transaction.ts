@@ -1,6 +1,6 @@
 import { Mutex } from 'async-mutex';
 import type { DbQuery, DbResult } from './db-query';
-import { DbStatements } from './db-statements';
+import { DbStatements, mayEndTransaction } from './db-statements';
 import type { DbTarget } from './db-target';
 
 /** So many seconds without a statement end a transaction whose work has not ended. */
@@ -13,6 +13,8 @@ export class DbTransaction implements DbTarget {
   private readonly corrections: (() => void)[] = [];
   private hasEnded = false;
   private idleSeconds = 0;
+  /** Nothing more can become part of it, whatever its work makes of the failure. */
+  private brokenBy: { error: unknown } | undefined;
 
   constructor(private readonly statements: DbStatements) {}
 
@@ -53,12 +55,15 @@ export class DbTransaction implements DbTarget {
           );
       }, 1000);
     });
+    let result: T;
     try {
-      return await Promise.race([work(this), stalled]);
+      result = await Promise.race([work(this), stalled]);
     } finally {
       clearInterval(watch);
       await this.turns.runExclusive(() => (this.hasEnded = true));
     }
+    if (this.brokenBy) throw this.brokenBy.error;
+    return result;
   }
 
   publish(): void {
@@ -71,10 +76,16 @@ export class DbTransaction implements DbTarget {
   }
 
   private enqueue<T>(run: () => Promise<T>): Promise<T> {
-    return this.turns.runExclusive(() => {
+    return this.turns.runExclusive(async () => {
       if (this.hasEnded) throw new Error('The transaction has ended: wait for each of its statements');
+      if (this.brokenBy) throw this.brokenBy.error;
       this.idleSeconds = 0;
-      return run();
+      try {
+        return await run();
+      } catch (error) {
+        if (mayEndTransaction(error)) this.brokenBy = { error };
+        throw error;
+      }
     });
   }
 }
