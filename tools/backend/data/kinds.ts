@@ -75,8 +75,10 @@ export const reasons = [
   reason(2, 'FALSCH', 'Falscher Artikel', 'Geliefert wurde ein anderer Artikel'),
   reason(3, 'ZUVIEL', 'Zu viel geliefert', 'Mehr als bestellt'),
   reason(4, 'MHD', 'Abgelaufen', 'Haltbarkeit überschritten'),
+  reason(5, 'SPAET', 'Zu spät', 'Später gekommen als abgemacht', 'dissatisfied'),
+  reason(6, 'UNSAUBER', 'Unsauber', 'Arbeitsplatz nicht aufgeräumt', 'dissatisfied'),
 ];
 
-function reason(id: number, code: string, name: string, description: string) {
-  return { id, label: name, code, name, description, type: 'reclamation' };
+function reason(id: number, code: string, name: string, description: string, type = 'reclamation') {
+  return { id, label: name, code, name, description, type };
 }
