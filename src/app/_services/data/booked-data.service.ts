@@ -17,9 +17,6 @@ export abstract class BookedDaoService<T extends KEZRecord> extends DataDaoServi
  * the app shows them when they are committed.
  */
 export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDataService<T> {
-  /** The list as open transactions see it. */
-  private readonly drafts = new WeakMap<DbTarget, T[]>();
-
   constructor(
     logger: LoggingService,
     protected override readonly dao: BookedDaoService<T>,
@@ -38,10 +35,6 @@ export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDat
     return this.dao.transaction(work, within);
   }
 
-  protected recordsIn(within: DbTarget | undefined): T[] {
-    return (within && this.drafts.get(within)) ?? this.data$.value;
-  }
-
   /**
    * Stores changed and new records, which get their ids.
    * @throws when a new one could not be stored
@@ -57,11 +50,6 @@ export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDat
   protected async remove(records: readonly T[], transaction: DbTarget): Promise<void> {
     await this.dao.deleteLocal(records, transaction);
     await this.publishIn(transaction, (listed) => listed.filter((record) => !records.includes(record)));
-  }
-
-  private async publishIn(transaction: DbTarget, change: (listed: T[]) => T[]): Promise<void> {
-    this.drafts.set(transaction, change(this.recordsIn(transaction)));
-    await this.publishChange(change, transaction);
   }
 }
 

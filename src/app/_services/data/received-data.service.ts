@@ -7,6 +7,8 @@ import { uniqueRecords } from './unique-records';
 /** Base of a service whose list comes with the download of the jobs, which calls it at each step. */
 export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDataService<T[]> {
   declare protected readonly dao: DataDaoService<T[]>;
+  /** The list as open transactions see it. */
+  private readonly drafts = new WeakMap<DbTarget, T[]>();
 
   /** Before the download replaces anything. */
   async presync(): Promise<void> {
@@ -28,15 +30,26 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
    * drops is not brought back.
    * @param change gives the changed records; runs when the list is the present one
    */
-  protected async changeRecords(change: () => T[], within?: DbTarget): Promise<void> {
+  protected async changeRecords(change: (listed: readonly T[]) => T[], within?: DbTarget): Promise<void> {
     if (!within) await this.loaded();
     await this.dao.transaction(async (transaction) => {
-      const changed = new Map(change().map((record) => [keyOf(record), record]));
-      const present = this.data$.value.flatMap((listed) => changed.get(keyOf(listed)) ?? []);
+      const listed = this.recordsIn(transaction);
+      const changed = new Map(change(listed).map((record) => [keyOf(record), record]));
+      const present = listed.flatMap((record) => changed.get(keyOf(record)) ?? []);
       await this.dao.saveChanges(present, transaction);
-      const replace = (listed: T) => changed.get(keyOf(listed)) ?? listed;
-      await this.publishChange((records) => records.map(replace), transaction);
+      const replace = (record: T) => changed.get(keyOf(record)) ?? record;
+      await this.publishIn(transaction, (records) => records.map(replace));
     }, within);
+  }
+
+  /** With the changes that the transaction has made so far. */
+  protected recordsIn(within: DbTarget | undefined): T[] {
+    return (within && this.drafts.get(within)) ?? this.data$.value;
+  }
+
+  protected async publishIn(transaction: DbTarget | undefined, change: (listed: T[]) => T[]): Promise<void> {
+    if (transaction) this.drafts.set(transaction, change(this.recordsIn(transaction)));
+    await this.publishChange(change, transaction);
   }
 
   /**

@@ -27,8 +27,8 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
       cash -= share;
       const id = Number(row['jobid']);
       const job = (
-        this.servicejobs.getServiceJobById({ kezId: id, objRef: 'kez/ServiceJob' }) ??
-        this.servicejobs.getServiceJobById({ secondaryId: id, objRef: 'kez/ServiceJob' })
+        this.servicejobs.getServiceJobById({ kezId: id, objRef: 'kez/ServiceJob' }, submission.within) ??
+        this.servicejobs.getServiceJobById({ secondaryId: id, objRef: 'kez/ServiceJob' }, submission.within)
       )?.copy();
       if (!job) {
         this.logger.warn('PaymentFormFieldPostProcessor', '- the job is not on the device', id);

@@ -234,6 +234,19 @@ describe('the download of the jobs', () => {
     expect(dayOf(await start())).toEqual(before);
   });
 
+  it('keeps the old day when there is no room for the new one', async () => {
+    const app = await start();
+    await download(app, FIRST_DAY);
+    const before = dayOf(app);
+    const limit = (pages: number) => device.files.open('kez').exec(`PRAGMA max_page_count = ${pages}`);
+    limit(1);
+    const branches = [{ id: 71, label: 'x'.repeat(500_000), location: {} }];
+    await expect(download(app, { ...SECOND_DAY, branches })).rejects.toThrow('full');
+    limit(100_000);
+    expect(dayOf(app)).toEqual(before);
+    expect(dayOf(await start())).toEqual(before);
+  });
+
   it.each([0, '0'])('replaces only the jobs from the source %j', async (source) => {
     await download(await start(), FIRST_DAY);
     const app = await start(source);

@@ -6,8 +6,8 @@ import { Servicejob, ServicejobDto, ServicejobStatus } from '../../_model/servic
 import { AppState } from '../../_platform/app-state/app-state';
 import { BadgesService } from '../badges/badges.service';
 import { BranchesService } from '../branches/branches.service';
-import { IdIndex } from '../data/id-index';
-import { ReceivedDataService } from '../data/received-data.service';
+import { hasId, IdIndex } from '../data/id-index';
+import { keyOf, ReceivedDataService } from '../data/received-data.service';
 import { uniqueRecords } from '../data/unique-records';
 import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
 import { LocationService } from '../location/location.service';
@@ -50,8 +50,9 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.refresh());
   }
 
-  getServiceJobById(id: KEZObjectId | undefined): Servicejob | undefined {
-    return this.byId.find(id);
+  getServiceJobById(id: KEZObjectId | undefined, within?: DbTarget): Servicejob | undefined {
+    if (!within) return this.byId.find(id);
+    return id && this.recordsIn(within).find((job) => hasId(job, id));
   }
 
   getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[] {
@@ -80,15 +81,13 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     within?: DbTarget,
   ): Promise<void> {
     if (!id) return;
-    await this.changeRecords(() => {
-      const jobs = this.servicejobs$.value.filter((job) => KEZObject.equals(job.id, id));
-      for (const job of jobs) {
-        const before = job.status;
-        within?.afterRollback(() => (job.status = before));
-        job.status = status;
-      }
-      return jobs;
-    }, within);
+    await this.changeRecords(
+      (listed) =>
+        listed
+          .filter((job) => KEZObject.equals(job.id, id))
+          .map((job) => Object.assign(job.copy(), { status })),
+      within,
+    );
   }
 
   async updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {
@@ -153,7 +152,9 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
 
   /** Drops the jobs that the back end has taken over under another id, once everybody uses that. */
   async dropTakenOverJobs(): Promise<void> {
-    const old = this.servicejobs$.value.filter((job) => job.isLocal() || this.dropped.includes(job));
+    const old = this.servicejobs$.value.filter(
+      (job) => job.isLocal() || this.dropped.some((other) => keyOf(other) === keyOf(job)),
+    );
     const done: Servicejob[] = [];
     for (const job of old) if (await this.follow(job)) done.push(job);
     if (done.length) await this.removeJobs(done);

@@ -25,8 +25,11 @@ export abstract class ServicejobsService {
   abstract readonly servicejobs$: BehaviorSubject<Servicejob[]>;
   /** Those planned for today, one that is planned twice also twice. */
   abstract readonly plannedServicejobs$: BehaviorSubject<Servicejob[]>;
-  /** Both parts of the id must match exactly; its `objRef` is not compared. */
-  abstract getServiceJobById(id: KEZObjectId | undefined): Servicejob | undefined;
+  /**
+   * Both parts of the id must match exactly; its `objRef` is not compared. With `within` as that transaction has changed
+   * the job so far: whoever saves a changed copy would else undo what came before it.
+   */
+  abstract getServiceJobById(id: KEZObjectId | undefined, within?: DbTarget): Servicejob | undefined;
   abstract getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[];
   abstract getServiceJobsForTourStopId(tourStopId: KEZObjectId | undefined): Servicejob[];
 

@@ -5,6 +5,8 @@ import { ServicejobStatus } from '../../_model/servicejob';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { UpdateModelObjectService } from '../update-model-object/update-model-object.service';
 import { ServicejobsZivadOervice } from './servicejobs-zivad-oervice';
 
 const TODAY = Date.now();
@@ -132,6 +134,24 @@ describe('the jobs', () => {
         D1: [10, 0],
         D2: [30, 0],
       });
+  });
+
+  it('keep everything that one transaction changes of them, one step after the other', async () => {
+    const { jobs } = await start();
+    await jobs.receiveServicejobs([{ id: 1, label: 'J1', status: 20 }], []);
+    const id = { kezId: 1, objRef: 'kez/ServiceJob' };
+    const values = TestBed.inject(UpdateModelObjectService);
+    await TestBed.inject(DbPersistenceService).transaction(async (within) => {
+      await values.updateServiceJob(id, new Map([['additionalinfotext', 'Sealed']]), within);
+      const paid = jobs.getServiceJobById(id, within)?.copy();
+      if (paid) await jobs.updateServicejob(Object.assign(paid, { paidAmtCash: 12 }), within);
+      await jobs.updateStatusOfServicejob(id, ServicejobStatus.STATUS_FINISHED, within);
+      expect(jobs.getServiceJobById(id)).toMatchObject({ status: 20, paidAmtCash: 0 });
+    });
+    for (const { jobs: each } of [{ jobs }, await start()])
+      expect(each.servicejobs$.value).toMatchObject([
+        { status: ServicejobStatus.STATUS_FINISHED, paidAmtCash: 12, additionalinfotext: 'Sealed' },
+      ]);
   });
 
   it('lose one that the user gives back, but none that only the device has', async () => {

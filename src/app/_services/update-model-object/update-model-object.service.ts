@@ -29,7 +29,7 @@ export class UpdateModelObjectService {
     values: ReadonlyMap<string, unknown>,
     within?: DbTarget,
   ): Promise<void> {
-    const job = this.servicejobs.getServiceJobById(sjobId)?.copy();
+    const job = this.servicejobs.getServiceJobById(sjobId, within)?.copy();
     if (!job) return this.logger.log(NAME, '- the job is not on the device', sjobId);
     job.updateObject(values);
     await this.servicejobs.updateServicejob(job, within);
