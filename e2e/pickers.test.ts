@@ -106,7 +106,7 @@ test('a job made without a network becomes the one that the back end makes of it
   const form = page.locator('app-servicejob-create');
   const customer = form.getByRole('textbox', { name: 'Branch', exact: true });
   // Phones have the files of all screens; this browser gets them when they are opened first.
-  await jobs('Create new job').click();
+  await jobs('Create new job').dblclick();
   await customer.click();
   await page.locator('app-picker').getByRole('button', { name: 'Cancel' }).click();
   await page.locator('app-picker').waitFor({ state: 'detached' });

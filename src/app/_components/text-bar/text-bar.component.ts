@@ -26,14 +26,19 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
     }
     .texts {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
-      gap: var(--app-space-3);
+      gap: 0 var(--app-space-3);
       padding: var(--app-space-1) var(--app-space-3);
       font-size: var(--app-text-small);
       font-weight: 600;
-      overflow-wrap: anywhere;
+      /* Unlike "anywhere", this keeps words whole as long as they fit on a line of their own. */
+      overflow-wrap: break-word;
       hyphens: auto;
+    }
+    span {
+      max-width: 100%;
     }
     .center {
       flex: 1;

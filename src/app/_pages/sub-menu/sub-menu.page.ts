@@ -4,16 +4,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { JobSectionToolbarComponent } from '../../_components/job-section-toolbar/job-section-toolbar.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { MenuEntriesComponent } from '../menu/menu-entries.component';
+import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { menuItemsFrom } from '../menu/menu-items-from';
 
 /** The entries below an entry of a menu. They come with the address. */
 @Component({
   selector: 'app-sub-menu',
   template: `
-    <ion-header
-      [pageTitle]="plaintext() === 'true' ? name() : ('MENU.' + name() + '.TITLE' | translate)"
-      withBack
-    >
+    <ion-header [pageTitle]="plaintext() ? name() : ('MENU.' + name() + '.TITLE' | translate)" withBack>
       <app-job-section-toolbar-component />
     </ion-header>
     <ion-content [scrollY]="type() !== 'list'">
@@ -25,7 +23,8 @@ import { menuItemsFrom } from '../menu/menu-items-from';
 })
 export class SubMenuPage {
   readonly name = input('');
-  readonly plaintext = input<string>();
+  /** Still a boolean where the menu opened the page, a text after a restart. */
+  readonly plaintext = input(false, { transform: convertStringBool });
   readonly type = input<string>();
   readonly menuItems = input([], { transform: menuItemsFrom });
 }

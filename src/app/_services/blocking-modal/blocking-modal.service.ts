@@ -13,6 +13,8 @@ export interface ModalAnswer<T> {
 /** Covers the app with a component until that closes itself: the whole screen, unless it is given another look. */
 @Injectable({ providedIn: 'root' })
 export class BlockingModalService {
+  private readonly opening = new Set<Type<unknown>>();
+
   constructor(private readonly modalController: ModalController) {}
 
   /** Ends when the component is shown; `closed` then tells when it is gone. */
@@ -25,7 +27,7 @@ export class BlockingModalService {
     const modal = await this.modalController.create({
       component,
       componentProps,
-      id,
+      ...(id && { id }),
       ...look,
       backdropDismiss: false,
       htmlAttributes: { 'aria-label': 'Kez.app' },
@@ -36,13 +38,20 @@ export class BlockingModalService {
     return { closed };
   }
 
-  /** Ends when the component has closed the modal, with what it closed it with. */
+  /**
+   * Ends when the component has closed the modal, with what it closed it with. A second tap while the modal is still on
+   * its way opens no other one: it has no answer.
+   */
   async ask<T>(
     component: Type<unknown>,
     inputs?: Record<string, unknown>,
     look?: ModalLook,
   ): Promise<ModalAnswer<T>> {
-    const { closed } = await this.open(component, undefined, inputs, look);
+    if (this.opening.has(component)) return { role: undefined, data: undefined };
+    this.opening.add(component);
+    const { closed } = await this.open(component, undefined, inputs, look).finally(() =>
+      this.opening.delete(component),
+    );
     const { role, data } = (await closed) as ModalAnswer<T>;
     return { role, data };
   }
