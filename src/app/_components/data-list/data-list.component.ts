@@ -193,8 +193,11 @@ export class DataListComponent implements DoCheck {
     this.isReordering.set(!this.isEmpty());
   }
 
+  /** The rows go back to where the screen has put them: it draws a new order when it has stored one. */
   disableReorderGroup(): void {
     this.isReordering.set(false);
+    this.lastMoved.set(undefined);
+    this.rows.update(({ base }) => ({ base, ordered: base }));
   }
 
   externalSearch(term: string): void {

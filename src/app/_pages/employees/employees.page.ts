@@ -18,6 +18,7 @@ import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { toText } from '../../_util/functions/values';
 
 const collator = new Intl.Collator();
@@ -79,9 +80,7 @@ export class EmployeesPage {
       await this.orReport('REMOVE', () => this.employeeService.removeFromTeam(id as Employee));
   });
 
-  protected async openEditForm(): Promise<void> {
-    await this.forms.open(this.editFormId, 'kez/Employee');
-  }
+  protected readonly openEditForm = oneAtATime(() => this.forms.open(this.editFormId, 'kez/Employee'));
 
   private toItems(employees: readonly Employee[], icon: DataListItem): DataListItem[] {
     const isMe = ({ appusername }: Employee) => appusername === this.userName;
@@ -89,7 +88,7 @@ export class EmployeesPage {
       .sort((a, b) => Number(isMe(b)) - Number(isMe(a)) || collator.compare(a.label, b.label))
       .map((employee) => ({
         id: employee,
-        title: `${employee.lastname}, ${employee.name}${isMe(employee) ? ` (${this.text('PAGE.EMPLOYEES.ME')})` : ''}`,
+        title: nameOf(employee) + (isMe(employee) ? ` (${this.text('PAGE.EMPLOYEES.ME')})` : ''),
         rightIconSize: 'large',
         ...icon,
       }));
@@ -107,4 +106,8 @@ export class EmployeesPage {
   private text(key: string): string {
     return toText(this.translate.instant(key) as unknown);
   }
+}
+
+function nameOf({ name, lastname }: Employee): string {
+  return [lastname, name].filter(Boolean).join(', ');
 }

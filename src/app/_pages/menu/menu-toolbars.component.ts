@@ -6,6 +6,7 @@ import type { MenuToolbar, MenuToolbarPosition } from '../../_model/menu-toolbar
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BranchesService } from '../../_services/branches/branches.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { OrderItemsService } from '../../_services/order-items/order-items.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
@@ -36,6 +37,7 @@ export class MenuToolbarsComponent {
       inject(BranchesService).branches$,
       inject(TourService).tours$,
       inject(TourStopsService).tourStops$,
+      inject(OrderItemsService).orderItems$,
     ),
     { equal: () => false },
   );

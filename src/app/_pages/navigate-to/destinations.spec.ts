@@ -19,6 +19,10 @@ it.each([
     { coords: { latitude: 47.5, longitude: 7.6 } },
   ],
   [{ pcdecity: 'Basel', geodataisaddresspreciseormanual: true }, { addr: 'Basel, ' }],
+  [
+    { pcdecity: 'Basel', geodataisaddresspreciseormanual: true, validlatitude: null, validlongitude: null },
+    { addr: 'Basel, ' },
+  ],
 ])('leads to %j by %j', (place, target) => {
   expect(targetOfJob(job(place))).toEqual({ name: 'J1', ...target });
 });

@@ -2,6 +2,7 @@ import type { DataListItem } from '../../_model/data-list-item';
 import type { Branch } from '../../_model/branch';
 import type { Servicejob } from '../../_model/servicejob';
 import type { NavigationTarget } from '../../_services/navigation/map-query';
+import { isDefinedAndNotNull } from '../../_util/functions/values';
 
 interface Located {
   geodataisaddresspreciseormanual?: boolean | undefined;
@@ -12,7 +13,7 @@ interface Located {
 /** A place that is not where the address is found on the map goes by its coordinates. */
 function target(name: string, place: Located, addr: string): NavigationTarget {
   const { geodataisaddresspreciseormanual, validlatitude: latitude, validlongitude: longitude } = place;
-  return geodataisaddresspreciseormanual && latitude !== undefined && longitude !== undefined
+  return geodataisaddresspreciseormanual && isDefinedAndNotNull(latitude) && isDefinedAndNotNull(longitude)
     ? { name, coords: { latitude, longitude } }
     : { name, addr };
 }

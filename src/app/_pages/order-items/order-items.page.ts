@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, OnDestroy, viewChild } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { combineLatest, map } from 'rxjs';
 import { DataListComponent } from '../../_components/data-list/data-list.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { DataListItem } from '../../_model/data-list-item';
@@ -45,9 +45,11 @@ export class OrderItemsPage implements OnDestroy, KEZEventHandlerListener {
     map((items) => items.filter((item) => this.isDelivered(item))),
   );
   protected readonly items = toSignal(
-    KEZObject.convertToViewModel(this.deliveries).items.pipe(
-      map((items) => items.map((item) => this.withArticleCodes(item))),
-    ),
+    // The catalogue may come after the page.
+    combineLatest([
+      KEZObject.convertToViewModel(this.deliveries).items,
+      this.materialsService.materials$,
+    ]).pipe(map(([items]) => items.map((item) => this.withArticleCodes(item)))),
   );
 
   ngOnDestroy(): void {

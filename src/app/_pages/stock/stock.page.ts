@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { DataListComponent } from '../../_components/data-list/data-list.component';
@@ -13,10 +14,14 @@ import { StockService } from '../../_services/stock/stock.service';
   template: `
     <ion-header [pageTitle]="'PAGE.STOCK.TITLE' | translate" withBack />
     <ion-content [scrollY]="false">
-      <app-data-list [items]="items()" placeholder="COMPONENT.STOCK.EMPTY" placeholderTranslate />
+      @if (items(); as items) {
+        <app-data-list [items]="items" placeholder="COMPONENT.STOCK.EMPTY" placeholderTranslate />
+      } @else {
+        <ion-progress-bar type="indeterminate" />
+      }
     </ion-content>
   `,
-  imports: [DataListComponent, IonContent, PageHeader, TranslatePipe],
+  imports: [DataListComponent, IonContent, IonProgressBar, PageHeader, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StockPage {

@@ -75,6 +75,6 @@ export class StopItemsService {
 function uniqueById(objects: (KEZObject | undefined)[]): KEZObject[] {
   const unique = new Map<unknown, KEZObject>();
   for (const object of objects)
-    if (object && !unique.has(object.id.kezId)) unique.set(object.id.kezId, object);
+    if (object?.id.kezId && !unique.has(object.id.kezId)) unique.set(object.id.kezId, object);
   return [...unique.values()];
 }

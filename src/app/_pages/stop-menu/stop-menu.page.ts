@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -106,9 +115,9 @@ export class StopMenuPage {
     computation: (view, previous) => view ?? previous?.value ?? NO_TOUR,
   });
 
-  /** New stops bring the driver back to what is left to do. */
-  protected readonly segment = linkedSignal<string, string>({
-    source: () => this.view().signature,
+  /** Whatever changes brings the driver back to what is left to do. */
+  protected readonly segment = linkedSignal<TourView, string>({
+    source: () => this.view(),
     computation: () => 'open' satisfies Segment,
   });
   protected readonly segments = computed(() => {
@@ -146,6 +155,12 @@ export class StopMenuPage {
 
   constructor() {
     addIcons({ checkmark, ellipsisVertical });
+    // It ends by itself, too, such as with a synchronisation.
+    effect(() => {
+      const list = this.openList();
+      const isActive = this.reordering.isActive();
+      untracked(() => (isActive ? list?.enableReorderGroup() : list?.disableReorderGroup()));
+    });
   }
 
   protected readonly selected = async (id: unknown): Promise<void> => {
@@ -170,7 +185,7 @@ export class StopMenuPage {
           : [
               {
                 text: this.text('PAGE.STOP-MENU.POPOVER.FUNCTIONS.REORDER'),
-                handler: () => this.startReordering(),
+                handler: () => this.reordering.start(),
               },
             ]),
         ...entries.map((entry) => ({
@@ -184,20 +199,14 @@ export class StopMenuPage {
     });
   }
 
+  /** Called by the toolkit each time the page is shown. */
+  ionViewWillEnter(): void {
+    this.segment.set('open' satisfies Segment);
+  }
+
   /** Called by the toolkit each time the page is left. */
   ionViewWillLeave(): void {
     this.reordering.stop();
-    this.openList()?.disableReorderGroup();
-  }
-
-  protected async endReordering(): Promise<void> {
-    await this.reordering.finish(this.view().title);
-    this.openList()?.disableReorderGroup();
-  }
-
-  private startReordering(): void {
-    this.reordering.start();
-    this.openList()?.enableReorderGroup();
   }
 
   private load(): TourView {
@@ -210,10 +219,7 @@ export class StopMenuPage {
     const itemsOf = (holders: StopHolder[]) => holders.map((holder) => this.items.toItem(holder));
     const open = itemsOf(stops.filter((holder) => !isFinished(holder)));
     const finished = itemsOf(stops.filter(isFinished));
-    const signature = stops
-      .map((holder) => `${holder.stop.id.kezId}${isFinished(holder) ? '+' : '-'}`)
-      .join();
-    return { isLoaded: true, title: tour.shortname ?? '', open, finished, signature };
+    return { isLoaded: true, title: tour.shortname ?? '', open, finished };
   }
 
   private titleOf(entry: MenuEntry): string {
@@ -233,8 +239,6 @@ interface TourView {
   title: string;
   open: DataListItem[];
   finished: DataListItem[];
-  /** Changes when a stop comes, goes or is finished. */
-  signature: string;
 }
 
-const NO_TOUR: TourView = { isLoaded: false, title: '', open: [], finished: [], signature: '' };
+const NO_TOUR: TourView = { isLoaded: false, title: '', open: [], finished: [] };

@@ -52,6 +52,7 @@ export class StopReordering implements OnDestroy {
   }
 
   start(): void {
+    this.newOrder = undefined;
     this.isActive.set(true);
     this.clientStateService.disableTabBar();
   }

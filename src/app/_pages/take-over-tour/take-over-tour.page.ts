@@ -20,6 +20,7 @@ import { NetworkService } from '../../_services/network/network.service';
 import { SyncService } from '../../_services/sync/sync.service';
 import { loadedText } from '../../_services/texts/texts';
 import { TourService } from '../../_services/tour/tour.service';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 
 /** Here a driver takes over a tour, with the form that the server asks for. */
 @Component({
@@ -55,21 +56,12 @@ export class TakeOverTourPage {
   private readonly tourService = inject(TourService);
   private readonly translate = inject(TranslateService);
   protected readonly isSyncing = toSignal(inject(SyncService).isSyncing$);
-  private isBusy = false;
 
   constructor() {
     addIcons({ refresh });
   }
 
-  protected async selected(tour: Tour): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    try {
-      await this.takeOver(tour);
-    } finally {
-      this.isBusy = false;
-    }
-  }
+  protected readonly selected = oneAtATime((tour: Tour) => this.takeOver(tour));
 
   protected async refresh(): Promise<void> {
     if (this.network.connection$.value)
@@ -93,8 +85,10 @@ export class TakeOverTourPage {
     await state.setLastUsedCarId(tour.car?.id);
     await state.setLastUsedTrailerId(tour.trailer?.id);
     if (isNew) {
-      tour.takenover = true;
-      await this.tourService.updateTour(tour);
+      // A download may have replaced it while the form was open.
+      const current = this.tourService.getTourById(tour.id) ?? tour;
+      current.takenover = true;
+      await this.tourService.updateTour(current);
     }
     void this.navigation.navigateRoot('/tabbar/tourMenu');
   }

@@ -1,0 +1,81 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { menuDefinition } from '../tools/backend/data/menu.ts';
+import { RunningApp } from './lib/app.ts';
+import { signIn } from './lib/roads.ts';
+
+let app: RunningApp;
+let page: Page;
+before(async () => {
+  app = await RunningApp.start();
+  const { stopMenu } = menuDefinition;
+  // Then the list has the same rows while the stops are sorted.
+  app.backend.switches.set('menudefinition', {
+    body: {
+      ...menuDefinition,
+      stopMenu: { ...stopMenu, params: { ...stopMenu.params, hideFinishTourInList: 'true' } },
+    },
+  });
+  ({ page } = await app.phone());
+  await signIn(app, page);
+  await page.getByText('Tour übernehmen').click();
+  await page.locator('app-tour-select .row').first().click();
+  await page.locator('app-dyn-form-modal').getByLabel('Kilometerstand').fill('1200');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('tab', { name: 'Stopps' }).click();
+});
+after(() => app.close());
+
+const stops = (): Locator => page.locator('app-stop-menu .row .title').filter({ visible: true });
+
+async function startReordering(): Promise<void> {
+  await page.getByRole('button', { name: 'Functions' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Reorder' }).click();
+  await page.locator('ion-action-sheet').waitFor({ state: 'detached' });
+}
+
+async function moveFirstDown(): Promise<void> {
+  await page.locator('app-stop-menu .handle').first().press('ArrowDown');
+}
+
+async function answer(name: string): Promise<void> {
+  await page.locator('app-stop-menu ion-header').getByRole('button', { name: 'Save' }).click();
+  await page.locator('ion-alert').getByRole('button', { name }).click();
+  await page.locator('ion-alert').waitFor({ state: 'detached' });
+}
+
+test('the driver sorts the stops, and only a saved order stays', async () => {
+  await stops().first().waitFor();
+  const before = await stops().allInnerTexts();
+  const [first = '', second = '', ...others] = before;
+  const moved = [second, first, ...others];
+
+  await startReordering();
+  await moveFirstDown();
+  assert.deepEqual(await stops().allInnerTexts(), moved);
+  await answer('Cancel');
+  assert.deepEqual(await stops().allInnerTexts(), before);
+  assert.equal(await page.locator('app-stop-menu .handle').count(), 0);
+
+  await startReordering();
+  await moveFirstDown();
+  await answer('Save');
+  await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });
+  assert.deepEqual(await stops().allInnerTexts(), moved);
+  while (!app.backend.actions.some(({ endpoint }) => endpoint === 'reorderstops'))
+    await page.waitForTimeout(100);
+});
+
+test('sorting ends when the driver leaves the list', async () => {
+  await startReordering();
+  await page.evaluate(() => {
+    history.pushState({}, '', '/feature/stock');
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }));
+  });
+  await page.locator('app-stock .row').first().waitFor();
+  await page.goBack();
+  await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });
+  await page.getByRole('tab', { name: 'Tour' }).click();
+  await page.getByText('Tour beenden').waitFor();
+});
