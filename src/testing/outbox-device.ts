@@ -47,7 +47,8 @@ class TestHttp extends WebHttp {
 
   override async send(request: HttpRequest): Promise<HttpReply> {
     if (!this.device.isConnected$.value) throw new Error('Failed to fetch');
-    return super.send({ ...request, timeout: request.timeout ?? this.device.patience });
+    const reply = super.send({ ...request, timeout: request.timeout ?? this.device.patience });
+    return this.device.whileUnderWay(reply);
   }
 }
 
@@ -102,6 +103,9 @@ export class OutboxDevice {
   /** As on phones; a browser waits for the next occasion. */
   isRepeatedAfterFailure = true;
 
+  /** Requests without an end yet, also those of an app that was killed. */
+  requestsUnderWay = 0;
+
   private process = new Process();
   private readonly authorization: string;
 
@@ -115,6 +119,20 @@ export class OutboxDevice {
 
   get notifications(): string[] {
     return [...this.shownNotifications.values()];
+  }
+
+  async whileUnderWay<T>(request: Promise<T>): Promise<T> {
+    this.requestsUnderWay += 1;
+    try {
+      return await request;
+    } finally {
+      this.requestsUnderWay -= 1;
+    }
+  }
+
+  /** Ends the app, which else would go on during the next tests. */
+  switchOff(): void {
+    this.process.kill();
   }
 
   start(stepsToLive = Infinity): CachedFifoRemoteActionService {

@@ -72,6 +72,8 @@ export class Backend {
   readonly requests: ReceivedRequest[] = [];
   /** The queued actions that were processed, in the order of their arrival, each repetition included. */
   readonly actions: ReceivedAction[] = [];
+  /** How many callers wait for a reply that never comes. */
+  hanging = 0;
   apiLevel: number;
 
   private readonly options: BackendOptions;
@@ -175,12 +177,18 @@ export class Backend {
     const rule = this.switches.take(route.name);
     if (rule.delay) await wait(rule.delay);
     if (rule.drop === 'request') return void response.destroy();
-    if (rule.hang === 'request') return;
+    if (rule.hang === 'request') return this.leaveHanging(response);
     const reply = refuses(rule) ? replyOf(rule) : replyOf(rule, await this.answer(route, received, origin));
     if (rule.drop) return void response.destroy();
-    if (rule.hang) return;
+    if (rule.hang) return this.leaveHanging(response);
     received.status = reply.status;
     this.send(response, reply);
+  }
+
+  private leaveHanging(response: ServerResponse): void {
+    if (response.destroyed) return;
+    this.hanging += 1;
+    response.once('close', () => (this.hanging -= 1));
   }
 
   private async answer(route: Route, received: ReceivedRequest, origin: string): Promise<Reply> {

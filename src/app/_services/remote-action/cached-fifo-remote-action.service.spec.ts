@@ -31,15 +31,22 @@ describe('CachedFifoRemoteActionService', () => {
       await outbox.sendRemoteAction(typeof queued === 'string' ? action(queued) : queued);
   }
 
-  beforeAll(async () => void (backend = await startBackend()));
-  afterAll(() => backend.close());
-  beforeEach(() => {
+  const isIdle = () => vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false));
+
+  beforeEach(async () => {
     vi.spyOn(console, 'log').mockReturnValue();
-    backend.reset();
+    // The outbox transmits by itself only when a test moves the clock.
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    backend = await startBackend();
     device = new OutboxDevice(backend);
     outbox = device.start();
   });
-  afterEach(() => vi.restoreAllMocks());
+  afterEach(async () => {
+    device.switchOff();
+    await backend.close();
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
 
   it.each([
     {
@@ -152,7 +159,7 @@ describe('CachedFifoRemoteActionService', () => {
       await outbox.sendRemoteAction(action('endofwork'), transaction);
       position = queue('logposition');
       run = outbox.processRemoteActions();
-      await new Promise((resolve) => setTimeout(resolve, 10));
+      for (let turn = 0; turn < 10; turn++) await new Promise((resolve) => setImmediate(resolve));
       throw new Error('Disk full');
     });
     await expect(saving).rejects.toThrow('Disk full');
@@ -282,22 +289,16 @@ describe('CachedFifoRemoteActionService', () => {
     { when: 'when the network returns', waiting: ['startofwork'], refused: '' },
     { when: 'what a refused photo held back', waiting: [PHOTO, 'startofwork'], refused: PHOTO },
   ])('transmits by itself, long before the retry: $when', async ({ waiting, refused }) => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    try {
-      outbox = device.start();
-      backend.switches.set(refused, { status: 400 });
-      device.isConnected$.next(!!refused);
-      await queue(...waiting);
-      for (let run = 0; run < 2; run++) {
-        expect(backend.actions).toEqual([]);
-        await vi.advanceTimersByTimeAsync(5000);
-        await vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 10 });
-        device.isConnected$.next(true);
-      }
-      expect(endpoints(backend.actions)).toBe('startofwork');
-    } finally {
-      vi.useRealTimers();
+    backend.switches.set(refused, { status: 400 });
+    device.isConnected$.next(!!refused);
+    await queue(...waiting);
+    for (let run = 0; run < 2; run++) {
+      expect(backend.actions).toEqual([]);
+      await vi.advanceTimersByTimeAsync(5000);
+      await isIdle();
+      device.isConnected$.next(true);
     }
+    expect(endpoints(backend.actions)).toBe('startofwork');
   });
 
   it('deletes the very action that was shown, and no later one', async () => {
@@ -311,15 +312,12 @@ describe('CachedFifoRemoteActionService', () => {
 
   describe('with a request that hangs', () => {
     beforeEach(async () => {
-      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
       device.patience = 1e9;
       backend.switches.set('startofwork', { hang: 'request' });
       await queue('startofwork', 'endofwork');
       outbox.processRemoteActions().catch(() => {});
-      await vi.waitFor(() => expect(backend.requests).toHaveLength(1), { interval: 5 });
+      await vi.waitFor(() => expect(backend.requests).toHaveLength(1));
     });
-    afterEach(() => void vi.useRealTimers());
-
     it('resets and deletes at once', async () => {
       await outbox.removeLocalRemoteAction(outbox.remoteActions$.value?.[1] ?? action('none'));
       expect(endpoints(outbox.remoteActions$.value)).toBe('startofwork');
@@ -349,15 +347,9 @@ describe('CachedFifoRemoteActionService', () => {
 
   describe('over hours', () => {
     beforeEach(() => {
-      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
       device.patience = 1e9;
       outbox = device.start();
     });
-    afterEach(() => void vi.useRealTimers());
-
-    const isIdle = () =>
-      vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 5, timeout: 4000 });
-
     it('tries an action without a request again, with growing pauses', async () => {
       const build = vi.spyOn(device.get(CommunicationService), 'getServerRequest');
       build.mockRejectedValue(new Error('No picture'));
@@ -389,10 +381,7 @@ describe('CachedFifoRemoteActionService', () => {
 
         device.isConnected$.next(true);
         await vi.advanceTimersByTimeAsync(5000);
-        await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(0), {
-          interval: 5,
-          timeout: 4000,
-        });
+        await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(0));
       },
     );
   });

@@ -17,14 +17,19 @@ function anyTap(random: (limit: number) => number, actionkey: number): RemoteAct
   return tap(endpoint, actionkey, endpoint === KINDS[0]);
 }
 
-/** Ends also when the app is killed in the middle. */
-async function untilKilled(device: OutboxDevice, work: () => Promise<void>): Promise<void> {
+/**
+ * Ends also when the app is killed in the middle, but not before its request: what arrived later would look like a
+ * request of the next app. The clock moves only while a request hangs.
+ */
+async function untilKilled(backend: Backend, device: OutboxDevice, work: () => Promise<void>): Promise<void> {
   let isOver = false;
-  const settled = work()
+  void work()
     .catch(() => {})
     .then(() => (isOver = true));
-  while (!isOver && !device.isKilled)
-    await Promise.race([settled, new Promise((resolve) => setTimeout(resolve, 1))]);
+  while ((!isOver && !device.isKilled) || device.requestsUnderWay) {
+    if (backend.hanging) vi.advanceTimersByTime(device.patience);
+    await new Promise((resolve) => setImmediate(resolve));
+  }
 }
 
 async function transmitAll(outbox: CachedFifoRemoteActionService): Promise<void> {
@@ -58,6 +63,7 @@ describe('An outbox among faults', () => {
 
   beforeEach(async () => {
     backend = await startBackend();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     vi.spyOn(console, 'log').mockReturnValue();
   });
   afterEach(async () => {
@@ -74,7 +80,7 @@ describe('An outbox among faults', () => {
       const actions = [tap('startofwork', 1, true), tap('photodoc', 2, false), tap('endofwork', 3, true)];
       const accepted: unknown[] = [];
       const outbox = device.start(stepsToLive);
-      await untilKilled(device, async () => {
+      await untilKilled(backend, device, async () => {
         for (const action of actions) {
           await outbox.sendRemoteAction(action);
           accepted.push(action.data?.['actionkey']);
@@ -102,7 +108,7 @@ describe('An outbox among faults', () => {
     const deleted = new Map<unknown, number>();
     let outbox = device.start();
     for (let event = 0; event < 200; event++) {
-      await untilKilled(device, async () => {
+      await untilKilled(backend, device, async () => {
         const what = random(11);
         if (what < 6) {
           const action = anyTap(random, event);
@@ -148,10 +154,9 @@ describe('An outbox among faults', () => {
     const device = new OutboxDevice(backend);
     // The test moves the clock in large steps.
     device.patience = 1e9;
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const outbox = device.start();
     outbox.maxTransmission = 1 + random(4);
-    const isIdle = () => vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false), { interval: 5 });
+    const isIdle = () => vi.waitFor(() => expect(outbox.isTransmitting$.value).toBe(false));
     const occasions = [
       () => outbox.processRemoteActions(),
       () => outbox.retryTransmittingRemoteActions(),
