@@ -76,7 +76,7 @@ export class DataDevice {
     let isDone = false;
     const run = work().then(() => (isDone = true));
     while (!isDone && !this.isKilled)
-      await Promise.race([run, new Promise((resolve) => setTimeout(resolve))]);
+      await Promise.race([run, new Promise((resolve) => setImmediate(resolve))]);
     return isDone;
   }
 

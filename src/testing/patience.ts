@@ -19,3 +19,6 @@ vi.waitFor = async (callback) => {
     await new Promise((resolve) => realPause(resolve, INTERVAL_MS));
   }
 };
+
+// The next file may run in the same process.
+afterAll(() => void vi.useRealTimers());

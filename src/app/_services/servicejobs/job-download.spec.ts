@@ -129,18 +129,20 @@ describe('the download of the jobs', () => {
     };
     let isDone = false;
     let isNew = true;
+    let app = await start();
     for (let steps = 1; !isDone; steps++) {
       if (isNew) {
         device = new DayDevice(backend);
-        const app = await start();
+        app = await start();
         await download(app, FIRST_DAY);
         await app.jobs.createServicejob({ appaccountingnumber: 'NEW', name: 'New' });
         await app.state.setServicejobId(app.jobs.servicejobs$.value.at(-1)?.id);
+        app = await start();
+        expect(dayOf(app)).toEqual(oldDay);
       }
-      const app = await start();
-      expect(dayOf(app)).toEqual(oldDay);
       isDone = await device.runFor(steps, () => download(app, SECOND_DAY));
-      const day = dayOf(await start());
+      app = await start();
+      const day = dayOf(app);
       isNew = day.tours[0] === 'T10';
       expect({ steps, ...day }).toEqual({ steps, ...(isNew ? newDay : oldDay) });
     }
