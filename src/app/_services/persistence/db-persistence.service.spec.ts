@@ -102,8 +102,11 @@ describe('DbPersistenceService', () => {
     const sqlite = new MemorySQLiteService();
     const persistence = start(undefined, sqlite);
     await persistence.executeBatch(await persistence.getKezDb(), [insert(1)]);
+    // The timers of a page end with it.
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     void persistence.transaction(() => new Promise(() => undefined));
-    await new Promise((resolve) => setTimeout(resolve));
+    await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+    vi.useRealTimers();
     expect(await ids(start(undefined, sqlite))).toEqual([1]);
   });
 
@@ -194,10 +197,14 @@ describe('DbPersistenceService', () => {
         await write(1, transaction);
         await write(2);
       });
-      const failure = expect(stuck).rejects.toThrow('probably for a statement that was not run through it');
-      while (!vi.getTimerCount()) await new Promise((resolve) => setTimeout(resolve));
-      await new Promise((resolve) => setTimeout(resolve, 10));
-      vi.advanceTimersByTime(11_000);
+      let hasEnded = false;
+      const failure = expect(stuck.finally(() => (hasEnded = true))).rejects.toThrow(
+        'probably for a statement that was not run through it',
+      );
+      await vi.waitFor(() => {
+        vi.advanceTimersByTime(1000);
+        expect(hasEnded).toBe(true);
+      });
       vi.useRealTimers();
       await failure;
       await vi.waitFor(async () => expect(await ids(persistence)).toEqual([2, 102]));
