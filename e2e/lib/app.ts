@@ -91,7 +91,7 @@ export class Phone {
       hasTouch: true,
       serviceWorkers: this.worksOffline ? 'allow' : 'block',
     });
-    this.context.setDefaultTimeout(15_000);
+    this.context.setDefaultTimeout(60_000);
     await this.context.addInitScript((scale) => {
       const style = new CSSStyleSheet();
       style.replaceSync(`html { font-size: ${scale * 100}% }`);

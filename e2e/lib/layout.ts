@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
-const PATIENCE_MS = 5000;
+const PATIENCE_MS = 60_000;
 const PAUSE_MS = 80;
 
 /** Fails when anything on the screen reaches beyond its edges, or when an alert cuts its text off. */

@@ -52,10 +52,14 @@ export async function synchronise(page: Page): Promise<void> {
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
 }
 
-/** Through the wizard with the values that its screens come with. */
+/** Through the wizard with the values that its screens come with, and with the first entry of its lists. */
 export async function goToLastStep(page: Page): Promise<void> {
-  const next = page.getByRole('button', { name: 'Next' });
+  const wizard = page.locator('app-generic-remote-action');
+  const next = wizard.getByRole('button', { name: 'Next', exact: true }).or(wizard.getByRole('listitem'));
   // The screen may change between a look and a tap.
-  while (!(await page.getByRole('button', { name: 'Send' }).isVisible()))
-    await next.click({ timeout: 1000 }).catch(() => undefined);
+  while (!(await wizard.getByRole('button', { name: 'Send', exact: true }).isVisible()))
+    await next
+      .first()
+      .click({ timeout: 1000 })
+      .catch(() => undefined);
 }
