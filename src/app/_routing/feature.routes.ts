@@ -17,12 +17,20 @@ const objectSelectPage = () =>
 export const FEATURE_ROUTES: Routes = [
   { path: 'server-settings', loadComponent: serverSettingsPage },
   { path: 'photodocu', loadComponent: notFoundPage },
-  { path: 'day-protocol', loadComponent: notFoundPage },
+  {
+    path: 'day-protocol',
+    loadComponent: () =>
+      import('../_pages/day-protocol/day-protocol.page').then((module) => module.DayProtocolPage),
+  },
   {
     path: 'stock',
     loadComponent: () => import('../_pages/stock/stock.page').then((module) => module.StockPage),
   },
-  { path: 'day-preview', loadComponent: notFoundPage },
+  {
+    path: 'day-preview',
+    loadComponent: () =>
+      import('../_pages/day-preview/day-preview.page').then((module) => module.DayPreviewPage),
+  },
   { path: 'servicejob-detail', loadComponent: objectDetailPage },
   { path: 'servicejob-detail/:id', loadComponent: objectDetailPage },
   { path: 'branch-detail', loadComponent: objectDetailPage },

@@ -9,15 +9,11 @@ import { DataListComponent } from '../../_components/data-list/data-list.compone
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { DataListGroup, SlidingOption } from '../../_model/data-list-item';
 import type { DynFormData } from '../../_model/dyn-form-data';
-import { ExtFileDownloadStatus } from '../../_model/ext-file';
-import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
-import { SyncExtFilesAction } from '../../_services/action-interpreter/actions';
 import { AlertService } from '../../_services/alert/alert.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
-import { LoadingService } from '../../_services/loading/loading.service';
-import { underIndicator } from '../../_services/loading/under-indicator';
+import { FormPdfsService } from '../../_services/ext-files/form-pdfs.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { loadedText } from '../../_services/texts/texts';
 import { toText } from '../../_util/functions/values';
@@ -55,7 +51,7 @@ export class DynFormOverviewPage {
   private readonly dynForms = inject(DynFormsService);
   private readonly extFiles = inject(ExtFilesService);
   private readonly navigation = inject(NavController);
-  private readonly actionInterpreter = inject(ActionInterpreterService);
+  private readonly formPdfs = inject(FormPdfsService);
   private readonly alerts = inject(AlertService);
   private readonly translate = inject(TranslateService);
   /** Stays with this page, whatever the user works on meanwhile. */
@@ -73,11 +69,6 @@ export class DynFormOverviewPage {
     getForm: (kezId) => this.dynForms.getDynFormById({ kezId, objRef: 'kez/DynForm' }),
     getFile: (id) => this.extFiles.getExtFileByExtFileId(id),
   };
-
-  private readonly download = underIndicator(inject(LoadingService), async ({ pdf }: WorkbookEntry) => {
-    if (pdf) await this.extFiles.downloadExtFileManual(pdf);
-    else await this.actionInterpreter.executeAction(SyncExtFilesAction);
-  });
 
   constructor() {
     merge(this.extFiles.extFiles$, this.reload)
@@ -107,19 +98,7 @@ export class DynFormOverviewPage {
   private async open(entry: WorkbookEntry): Promise<void> {
     const { data, hasPdf, pdf } = entry;
     if (!data.isFormFinished) return this.openForm(entry);
-    if (!hasPdf) return;
-    switch (pdf?.downloadStatus) {
-      case ExtFileDownloadStatus.NOT_AVAILABLE:
-      case ExtFileDownloadStatus.DOWNLOADING:
-        return;
-      case ExtFileDownloadStatus.DOWNLOADED: {
-        const params = { extfileid: String(pdf?.id.kezId) };
-        return this.actionInterpreter.executeAction({ type: 'action', target: 'open_extfile', params });
-      }
-      default:
-        await this.download(entry);
-        this.reload.next();
-    }
+    if (hasPdf) await this.formPdfs.open(pdf);
   }
 
   private async openForm({ data, form, reopened }: WorkbookEntry): Promise<void> {

@@ -7,7 +7,7 @@ import type { Servicejob } from '../../_model/servicejob';
 import { groupBy } from '../../_util/functions/group-by';
 import { toText } from '../../_util/functions/values';
 import {
-  getStatusIconForExtFile,
+  getIconForFormPdf,
   getStatusIconLibraryForExtFile,
 } from '../../_util/nox-extfile-utils/nox-extfile-utils';
 
@@ -76,17 +76,13 @@ function toItem(entry: WorkbookEntry, click: (entry: WorkbookEntry) => Promise<v
     text: extra && toText(data.formData?.[extra]),
     leftIcon: data.isFormFinished ? 'checkmark' : 'create',
     leftIconColor: data.isFormFinished ? 'success' : undefined,
-    rightIcon: hasPdf ? iconOf(pdf) : undefined,
+    rightIcon: hasPdf ? getIconForFormPdf(pdf) : undefined,
     rightIconLibrary: hasPdf && pdf ? getStatusIconLibraryForExtFile(pdf) : undefined,
     rightIconSize: 'large',
     startSlidingOptions: data.isFormFinished ? [] : ['delete'],
     endSlidingOptions: canBeReworked ? ['edit'] : [],
     click: () => click(entry),
   };
-}
-
-function iconOf(pdf: ExtFile | undefined): string {
-  return pdf ? (getStatusIconForExtFile(pdf) ?? 'document-attach') : 'hourglass';
 }
 
 function timeOf({ referenceTs, entityCreatedTstamp }: DynFormData): number {

@@ -25,6 +25,7 @@ import { ResetterService } from '../../_services/reset/resetter.service';
 import { ResourceManagerService } from '../../_services/resource-manager/resource-manager.service';
 import { loadedText } from '../../_services/texts/texts';
 import { errorSummary } from '../../_util/functions/error-details';
+import { TapSequence } from '../../_util/functions/tap-sequence';
 import { KEZComponent } from '../../_util/kez-component';
 import { StartUp } from '../../start-up';
 import { EnteredCredentials } from './entered-credentials';
@@ -32,7 +33,6 @@ import { describeSignInFailure, readSignInFailure, toSignInFailure } from './sig
 
 const NAME = 'LoginPage';
 const TAPS_TO_EXPORT = 11;
-const LONGEST_PAUSE = 1000;
 
 interface LoginForm {
   /** Only while nobody is remembered. */
@@ -97,8 +97,7 @@ export class LoginPage extends KEZComponent {
   private readonly exportLogs = underIndicator(inject(LoadingService), (passphrase: string) =>
     this.resourceManagerService.transmitAnonymousLogs(passphrase),
   );
-  private hiddenFeatureClickCount = 0;
-  private clickCountReset: ReturnType<typeof setTimeout> | undefined;
+  private readonly logoTaps = new TapSequence(TAPS_TO_EXPORT);
 
   constructor() {
     super();
@@ -121,7 +120,6 @@ export class LoginPage extends KEZComponent {
   }
 
   override ngOnDestroy(): void {
-    clearTimeout(this.clickCountReset);
     void this.resizeByToolkit(false);
     super.ngOnDestroy();
   }
@@ -181,13 +179,7 @@ export class LoginPage extends KEZComponent {
 
   /** Support has the user tap the logo eleven times to send the log without a sign-in. */
   async onHiddenFeatureClick(): Promise<void> {
-    clearTimeout(this.clickCountReset);
-    this.hiddenFeatureClickCount += 1;
-    if (this.hiddenFeatureClickCount < TAPS_TO_EXPORT) {
-      this.clickCountReset = setTimeout(() => (this.hiddenFeatureClickCount = 0), LONGEST_PAUSE);
-      return;
-    }
-    this.hiddenFeatureClickCount = 0;
+    if (!this.logoTaps.tap()) return;
     const text = (name: string) => loadedText(this.translate, `PAGE.LOGIN.EXPORTLOG.${name}`);
     await this.alertService.showAlert(
       await text('TITLE'),

@@ -6,6 +6,7 @@ import {
   canOpenInPhotoViewer,
   getIconForFileExtension,
   getIconLibraryForFileExtension,
+  getIconForFormPdf,
   getStatusIconForExtFile,
   getStatusIconLibraryForExtFile,
 } from './nox-extfile-utils';
@@ -42,4 +43,13 @@ it.each([
 ])('a file in the state %s shows %s', (downloadStatus, icon, library) => {
   const file = ExtFile.fromDto(downloadStatus ? { downloadStatus } : {});
   expect([getStatusIconForExtFile(file), getStatusIconLibraryForExtFile(file)]).toEqual([icon, library]);
+});
+
+it('has an icon for the PDF of a form whether it is there or not', () => {
+  const icons = [
+    undefined,
+    ExtFile.fromDto({}),
+    ExtFile.fromDto({ downloadStatus: ExtFileDownloadStatus.DOWNLOADED }),
+  ].map(getIconForFormPdf);
+  expect(icons).toEqual(['hourglass', 'cloud-download', 'document-attach']);
 });

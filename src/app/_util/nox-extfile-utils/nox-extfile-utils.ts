@@ -62,6 +62,11 @@ export function getStatusIconLibraryForExtFile({ downloadStatus }: ExtFile): str
   return STATUS_ICONS.get(downloadStatus)?.[1];
 }
 
+/** Of the PDF of a submitted form, which the back end may not have delivered yet. */
+export function getIconForFormPdf(pdf: ExtFile | undefined): string {
+  return pdf ? (getStatusIconForExtFile(pdf) ?? 'document-attach') : 'hourglass';
+}
+
 export function canOpenInDocumentViewer(
   fileextension: string | undefined,
   appParameter: AppParameter | undefined,
