@@ -237,7 +237,7 @@ export class DataListComponent implements DoCheck {
         color: item.rightSecondaryIconColor,
         hexValue: item.rightSecondaryIconColorHex,
         click: item.rightSecondaryIconClick ?? this.onRightSecondaryIconClick(),
-        isOutermost: false,
+        isArrow: false,
       });
     }
     if (item.rightIcon) {
@@ -248,7 +248,8 @@ export class DataListComponent implements DoCheck {
         color: item.rightIconColor,
         hexValue: item.rightIconColorHex,
         click: item.rightIconClick ?? this.onRightIconClick(),
-        isOutermost: true,
+        // It only says that the row can be tapped, so it may give way to the texts.
+        isArrow: item.rightIcon.endsWith('-forward'),
       });
     }
     return icons;
