@@ -37,13 +37,19 @@ export class CommittedKeyValuesService {
     this.tableName = table.tableName;
   }
 
-  /** An absent value deletes the key. */
+  /**
+   * An absent value deletes the key. The value is taken when it is its turn: one in memory then holds no change of a
+   * transaction that may yet be taken back.
+   */
   async store(key: string, value: unknown, within?: DbTarget): Promise<void> {
-    if (!within) {
-      await this.move();
-      return this.writes.runExclusive(() => this.keyValues.store(key, value));
-    }
-    await this.take([[key, value]], within);
+    await this.persistence.transaction(async (transaction) => {
+      const statement = `DELETE FROM ${this.tableName} WHERE substr(key, 1, ?) = ?`;
+      const members = key + MEMBER;
+      await transaction.run({ statement, parameters: [members.length, members] });
+      await this.take([[key, value]], transaction);
+    }, within);
+    // Stored it is already; a failure is logged where the move begins.
+    if (!within) await this.move().catch(() => undefined);
   }
 
   /** Changes some members of the record under the key: a large one need not go through the transaction whole. */
