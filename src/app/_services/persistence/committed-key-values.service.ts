@@ -90,7 +90,7 @@ export class CommittedKeyValuesService {
 
   /** One that cannot be moved keeps none of the others. */
   private async moveNow(): Promise<void> {
-    const failures: unknown[] = [];
+    let failure: { error: unknown } | undefined;
     const moved: WaitingRow[] = [];
     const db = await this.persistence.getKezDb();
     for (const [key, rows] of await this.readWaiting(db))
@@ -98,12 +98,12 @@ export class CommittedKeyValuesService {
         await this.keyValues.store(key, await this.withWaiting(key, rows));
         moved.push(...rows);
       } catch (error) {
-        failures.push(error);
+        failure ??= { error };
       }
     // One that was written anew in the meantime stays for the next time.
     const statement = `DELETE FROM ${this.tableName} WHERE key = ? AND value IS ?`;
     await db.runSet(moved.map(({ key, value }) => ({ statement, parameters: [key, value] })));
-    if (failures.length) throw failures[0];
+    if (failure) throw failure.error;
   }
 
   /** By the key where they belong. */
