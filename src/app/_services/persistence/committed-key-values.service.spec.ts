@@ -23,9 +23,11 @@ it('stores no change of a transaction that is not committed, whoever stores the 
 
   const state = { step: 'at home' };
   let finishWrite = () => {};
-  vi.spyOn(preferences, 'set').mockReturnValueOnce(new Promise<void>((resolve) => (finishWrite = resolve)));
+  const write = vi
+    .spyOn(preferences, 'set')
+    .mockReturnValueOnce(new Promise<void>((resolve) => (finishWrite = resolve)));
   const writes = [service.store('other', 1), service.store('state', state)];
-  await vi.waitFor(() => expect(preferences.set).toHaveBeenCalled());
+  await vi.waitFor(() => expect(write).toHaveBeenCalled());
   const failing = persistence.transaction(async (transaction) => {
     transaction.afterRollback(() => (state.step = 'at home'));
     state.step = 'at work';
