@@ -146,8 +146,10 @@ export class DataListComponent implements DoCheck {
       // Made anew with the rows: heights are remembered under what it gives.
       getItemKey: (index) => rows[index]?.key ?? index,
       overscan: this.isResting() ? MARGIN.resting : MARGIN.busy,
-      measureElement: (element, entry) =>
-        entry?.borderBoxSize[0]?.blockSize ?? element.getBoundingClientRect().height,
+      // Behind another page rows have no height. Taken for one, it would scroll the list to its end when that returns.
+      measureElement: (element, entry, { indexFromElement, itemSizeCache }) =>
+        (entry?.borderBoxSize[0]?.blockSize ?? element.getBoundingClientRect().height) ||
+        (itemSizeCache.get(rows[indexFromElement(element)]?.key ?? 0) ?? ESTIMATED_HEIGHT),
     };
   });
 

@@ -83,8 +83,8 @@ export class DynFormModalComponent implements OnDestroy {
   }
 
   protected async submitted({ success }: FormSubmitted): Promise<void> {
-    if (!success) await this.close('cancel');
-    else if ((await this.host()?.cancelDynForm()) !== false) await this.close('confirm');
+    await this.host()?.conclude();
+    await this.close(success ? 'confirm' : 'cancel');
   }
 
   protected async cancel(): Promise<void> {

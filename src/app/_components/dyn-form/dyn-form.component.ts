@@ -164,18 +164,23 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
    * fails, and leaves with the next attempt.
    */
   async cancelDynForm(): Promise<boolean> {
-    // What is saved now is the last: whoever closes the form may go on to submit it.
-    this.isLeft = true;
     if (!this.definition().flag('doNotPersistData')) {
       const isSaved = await underIndicator(this.loadingService, () => this.save())();
       if (isSaved === false && !this.hasFailedToSave) {
         this.hasFailedToSave = true;
-        this.isLeft = false;
         return false;
       }
     }
     this.unsubscribeSubscriptions();
+    this.isLeft = true;
     return true;
+  }
+
+  /** The form is submitted, or goes on elsewhere: ends when nothing is saved from here any more. */
+  async conclude(): Promise<void> {
+    if (this.isLeft) return;
+    this.isLeft = true;
+    await this.save();
   }
 
   protected async onSubmit(shouldReopen = false): Promise<void> {

@@ -1,0 +1,164 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { FORM } from '../tools/backend/data/forms.ts';
+import { type Phone, RunningApp } from './lib/app.ts';
+import { goToLastStep, signIn } from './lib/roads.ts';
+
+const TOUR = 301;
+
+let app: RunningApp;
+let phone: Phone;
+
+before(async () => {
+  app = await RunningApp.start();
+  phone = await app.phone();
+  await signIn(app, phone.page);
+});
+after(() => app.close());
+
+const openStops = (page: Page): Locator =>
+  page.locator('app-stop-menu app-data-list').first().getByRole('listitem');
+
+/** From now on the back end has received so many more actions than before. */
+async function received(since: number, amount: number) {
+  while (app.backend.actions.length < since + amount) await phone.page.waitForTimeout(100);
+  return app.backend.actions.slice(since);
+}
+
+async function arriveAtFirstStop(page: Page): Promise<void> {
+  await openStops(page).first().click();
+  await page.getByRole('button', { name: 'Report arrival' }).click();
+  await goToLastStep(page);
+  await page.getByRole('button', { name: 'Send' }).click();
+  await page.getByRole('button', { name: 'Complete delivery' }).waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+}
+
+/** Up to the last tap. */
+async function fillInFinish(page: Page, values: Record<string, string>): Promise<Locator> {
+  await page.getByRole('button', { name: 'Complete delivery' }).click();
+  const modal = page.locator('app-dyn-form-modal');
+  for (const [label, value] of Object.entries(values)) await modal.getByLabel(label).fill(value);
+  return modal.getByRole('button', { name: 'Submit' });
+}
+
+async function takeOver(page: Page, tour: string): Promise<void> {
+  await page.getByText('Tour übernehmen').click();
+  await page.locator('app-tour-select').getByText(tour).click();
+  await page.getByLabel('Kilometerstand').fill('1200');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('tab', { name: 'Stopps' }).click();
+}
+
+test('takes over a tour with its form and shows the stops', async () => {
+  const { page } = phone;
+  await takeOver(page, 'Basel');
+  await openStops(page).getByText('Gasthaus Zum Wilden Mann').waitFor();
+  const [form] = await received(0, 1);
+  assert.deepEqual([form?.body['dynformid'], form?.body['objId']], [FORM.takeOverTour, TOUR]);
+});
+
+test('visits the stops in the order that the driver chooses', async () => {
+  const { page } = phone;
+  const since = app.backend.actions.length;
+  await page.getByRole('button', { name: 'Functions' }).click();
+  await page.getByRole('button', { name: 'Reorder' }).click();
+  await page.locator('ion-action-sheet').waitFor({ state: 'detached' });
+  await openStops(page).first().getByRole('button').last().press('ArrowDown');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Save' }).click();
+  await openStops(page).first().getByText('Hotel Rheinblick').waitFor();
+  const [reordered] = await received(since, 1);
+  assert.equal(reordered?.endpoint, 'reorderstops');
+});
+
+test('arrives, finishes the delivery with two forms and goes on to the next stop', async () => {
+  const { page } = phone;
+  const since = app.backend.actions.length;
+  await arriveAtFirstStop(page);
+  await page.getByText('Lieferschein').click();
+  await page.getByLabel('Bemerkung').fill('Complete');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  await (await fillInFinish(page, { Empfänger: 'Meier' })).click();
+
+  const next = openStops(page).first();
+  await next.getByText('Gasthaus Zum Wilden Mann').waitFor();
+  const isInView = () => next.evaluate((row) => row.getBoundingClientRect().top >= 0);
+  assert.ok(await isInView());
+  await page.locator('ion-segment-button', { hasText: 'Finished' }).click();
+  await page.locator('app-stop-menu').getByText('Hotel Rheinblick').last().waitFor();
+  await page.locator('ion-segment-button', { hasText: 'Open' }).click();
+
+  const [arrival, note, finish, end, leave] = await received(since, 5);
+  assert.deepEqual(
+    [arrival, end, leave].map((action) => action?.endpoint),
+    ['stoparrival', 'tourjobend', 'stopleave'],
+  );
+  assert.deepEqual(
+    [note, finish].map((action) => action?.body['dynformid']),
+    [FORM.deliveryNote, FORM.deliveryFinish],
+  );
+  assert.equal(end?.body['notdelivered'], undefined);
+});
+
+test('reports a delivery that was refused', async () => {
+  const { page } = phone;
+  const since = app.backend.actions.length;
+  await arriveAtFirstStop(page);
+  const values = { Empfänger: 'Bieri', 'Nicht angenommen, weil': 'Closed' };
+  await (await fillInFinish(page, values)).click();
+  await openStops(page).first().getByText('Bäckerei Grieder').waitFor();
+  const actions = await received(since, 4);
+  assert.equal(actions.find(({ endpoint }) => endpoint === 'tourjobend')?.body['notdelivered'], true);
+});
+
+/** Milliseconds after the form has closed. */
+for (const delay of [0, 100, 300])
+  test(`keeps the entries or sends everything when the phone dies after ${delay} ms`, async () => {
+    const since = app.backend.actions.length;
+    await arriveAtFirstStop(phone.page);
+    const stop =
+      (await phone.page.locator('app-stop-detail').getByRole('heading').first().textContent()) ?? '';
+    const last = await fillInFinish(phone.page, { Empfänger: 'Meier' });
+    await received(since, 1);
+    await last.click();
+    await phone.page.locator('app-dyn-form-modal').waitFor({ state: 'detached' });
+    await phone.page.waitForTimeout(delay);
+    await phone.kill();
+
+    await phone.switchOn();
+    const { page } = phone;
+    await page.getByRole('tab', { name: 'Stopps' }).click();
+    const first = openStops(page).first();
+    await first.waitFor();
+    if ((await first.textContent())?.includes(stop)) {
+      await first.click();
+      await page.getByRole('button', { name: 'Complete delivery' }).click();
+      const modal = page.locator('app-dyn-form-modal');
+      await modal.waitFor();
+      await page.locator('ion-loading').waitFor({ state: 'detached' });
+      assert.equal(await modal.getByLabel('Empfänger').inputValue(), 'Meier');
+      assert.equal(app.backend.actions.length, since + 1);
+      await modal.getByRole('button', { name: 'Submit' }).click();
+    }
+    const endpoints = (await received(since, 4)).map(({ endpoint }) => endpoint);
+    assert.deepEqual(endpoints, ['stoparrival', 'dynform', 'tourjobend', 'stopleave']);
+    await openStops(page).getByText(stop).waitFor({ state: 'detached' });
+  });
+
+test('proves a quick delivery with a photo', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await takeOver(page, 'Lörrach');
+  const since = app.backend.actions.length;
+  await openStops(page).first().click();
+  const buffer = await page.screenshot();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Deliveryproof' }).click();
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer });
+  await page.locator('app-stop-detail').waitFor({ state: 'detached' });
+  const sent = (await received(since, 3)).filter(({ endpoint }) => endpoint !== 'dynform');
+  assert.deepEqual(sent.map(({ endpoint }) => endpoint).sort(), ['photodoc', 'tourjobend']);
+});
