@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { enterDeviceCode, enterLogin, enterServer, firstSynchronisation } from './lib/roads.ts';
+import { enterLogin, enterSentCode, enterServer, firstSynchronisation } from './lib/roads.ts';
 
 const ROUTES = new URL('../src/app/_routing/feature.routes.ts', import.meta.url);
 
@@ -70,7 +70,7 @@ test('every screen fits on a small phone with type of twice the size', async () 
   await enterServer(phone.page, app.backend.url);
   await phone.page.getByText('Token Entry').waitFor();
   await assertFits(phone.page, 'the entry of the code');
-  await enterDeviceCode(phone.page, app.backend.smsCode);
+  await enterSentCode(app, phone.page);
   await firstSynchronisation(phone.page);
 
   for (const language of LANGUAGES) {

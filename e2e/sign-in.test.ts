@@ -6,6 +6,7 @@ import {
   enterDeviceCode,
   enterLogin,
   enterPassword,
+  enterSentCode,
   enterServer,
   signIn,
   firstSynchronisation,
@@ -33,7 +34,7 @@ test('signs in for the first time, works after a reload without the server, sign
   await page.getByText('Token Entry').waitFor();
   await enterDeviceCode(page, '00000000');
   await page.getByText('The entered code is incorrect.').waitFor();
-  await enterDeviceCode(page, app.backend.smsCode);
+  await enterSentCode(app, page);
   await firstSynchronisation(page);
   await page.goBack();
   await page.waitForURL('**/tabbar/mainMenu');

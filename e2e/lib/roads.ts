@@ -24,9 +24,15 @@ async function save(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
-export async function enterDeviceCode(page: Page, code: string | undefined): Promise<void> {
-  await page.getByRole('textbox', { name: '8-digit number' }).fill(code ?? '');
+export async function enterDeviceCode(page: Page, code: string): Promise<void> {
+  await page.getByRole('textbox', { name: '8-digit number' }).fill(code);
   await save(page);
+}
+
+/** The page shows before the text message has come. */
+export async function enterSentCode(app: RunningApp, page: Page): Promise<void> {
+  while (!app.backend.smsCode) await page.waitForTimeout(50);
+  await enterDeviceCode(page, app.backend.smsCode);
 }
 
 /** From the first start of the app to its main menu. */
@@ -35,7 +41,7 @@ export async function signIn(app: RunningApp, page: Page): Promise<void> {
   await enterLogin(page, username, password);
   await enterServer(page, app.backend.url);
   await page.getByText('Token Entry').waitFor();
-  await enterDeviceCode(page, app.backend.smsCode);
+  await enterSentCode(app, page);
   await firstSynchronisation(page);
 }
 

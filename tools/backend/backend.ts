@@ -126,7 +126,7 @@ export class Backend {
     return `http://localhost:${(this.server.address() as AddressInfo).port}`;
   }
 
-  /** The code of the last text message. */
+  /** The code of the last text message, until it is used. */
   get smsCode(): string | undefined {
     return this.devices.lastCode;
   }

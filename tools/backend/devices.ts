@@ -4,7 +4,7 @@ export type SmsListener = (code: string, username: string) => void;
 
 /** Registers devices: a code goes to the user's phone, and who enters it gets a device token. */
 export class Devices {
-  /** The last code that was "sent", also after it was used. */
+  /** The last code that was "sent", until it is used. */
   lastCode: string | undefined;
 
   private readonly codes = new Map<string, string>();
@@ -26,6 +26,7 @@ export class Devices {
   register(username: string, code: unknown): string | undefined {
     if (this.codes.get(username) !== String(code)) return undefined;
     this.codes.delete(username);
+    if (this.lastCode === String(code)) this.lastCode = undefined;
     // Digits only: the app keeps it as a number where it matches records.
     return String(randomInt(1_000_000_000, 10_000_000_000));
   }

@@ -25,7 +25,7 @@ export async function serveFolder(
     response.setHeader('Cache-Control', 'no-cache');
     createReadStream(file).pipe(response);
   });
-  await new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve));
+  await new Promise<void>((resolve) => server.listen(port, 'localhost', resolve));
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
     close: () =>
