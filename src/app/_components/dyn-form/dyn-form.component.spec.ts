@@ -9,6 +9,7 @@ import { AppState } from '../../_platform/app-state/app-state';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertPresenter } from '../../_services/alert/alert-presenter';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
+import { MissingObjectError } from '../../_services/client-state/missing-object-error';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
 import { LoadingPresenter } from '../../_services/loading/loading-presenter';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
@@ -50,7 +51,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
   const isFinished = signal(false);
   const session = {
     ...{ fields: form.fields, group: form.group, state: form.state, isFinished },
-    ...{ period: signal(undefined), dataTaskFailure: signal(undefined) },
+    ...{ period: signal(undefined), dataTaskFailure: signal<{ error: unknown } | undefined>(undefined) },
     startEditing: () => undefined,
     save: vi.fn().mockResolvedValue(undefined),
     submit: vi.fn().mockImplementation(async () => isFinished.set(true)),
@@ -133,6 +134,15 @@ it('stays usable when the form could not be sent', async () => {
     await tap();
     expect(submitted).toMatchObject([{ success: true }]);
   });
+});
+
+it('closes a form that needs a job or the like while the user is at none', async () => {
+  const { fixture, session, submitted, alerts } = await open();
+  session.dataTaskFailure.set({ error: new MissingObjectError('No job') });
+  await fixture.componentInstance.restart();
+  expect(JSON.stringify(alerts.last)).toContain('gehört zu einem Auftrag');
+  await alerts.tap(BACK);
+  expect(submitted).toEqual([{ success: false, reopen: false }]);
 });
 
 it('saves when the app is left, and exactly once when the form is', async () => {

@@ -23,6 +23,7 @@ import type { KEZObject } from '../../_model/kez-object';
 import { AppState } from '../../_platform/app-state/app-state';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertService } from '../../_services/alert/alert.service';
+import { MissingObjectError } from '../../_services/client-state/missing-object-error';
 import { PagingParams } from '../../_services/dyn-forms/form-period';
 import type { FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
@@ -153,9 +154,14 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   async restart(): Promise<void> {
     this.session.set(undefined);
     this.showValidationErrors.set(false);
-    await this.start();
+    try {
+      await this.start();
+    } catch (error) {
+      if (error instanceof MissingObjectError) return this.refuse('NO-OBJECT');
+      throw error;
+    }
     if (this.definition().flag('needsCurrentData') && this.remoteActions.remoteActions$.value?.length)
-      await this.refuse();
+      await this.refuse('NEEDCURRENTDATA');
     await this.warnOfDataTask();
   }
 
@@ -322,16 +328,17 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     const failure = this.session()?.dataTaskFailure();
     if (!failure) return;
     this.session()?.dataTaskFailure.set(undefined);
+    if (failure.error instanceof MissingObjectError) return this.refuse('NO-OBJECT');
     const back = await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE');
     const message = await this.text('COMPONENT.DYNFORM.ERRORS.DATATASK');
     await this.errorService.showWarningAlert(message, failure.error, undefined, undefined, back, this.giveUp);
   }
 
-  /** Nothing but the button closes this alert: the form would work with old data. */
-  private async refuse(): Promise<void> {
+  /** Nothing but the button closes this alert, and the form with it: it would lack what it needs. */
+  private async refuse(reason: 'NEEDCURRENTDATA' | 'NO-OBJECT'): Promise<void> {
     await this.alertService.showAlert(
       await this.text('COMMON.ERROR.WARNING'),
-      await this.text('COMPONENT.DYNFORM.ERRORS.NEEDCURRENTDATA'),
+      await this.text(`COMPONENT.DYNFORM.ERRORS.${reason}`),
       undefined,
       undefined,
       undefined,

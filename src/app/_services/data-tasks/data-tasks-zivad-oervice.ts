@@ -4,6 +4,7 @@ import { PositionLog } from '../../_model/position-log';
 import type { RemoteActionData } from '../../_model/remote-action';
 import { isDict } from '../../_util/functions/values';
 import { ClientStateService } from '../client-state/client-state.service';
+import { MissingObjectError } from '../client-state/missing-object-error';
 import { DownloadService } from '../data/download.service';
 import { DynFormsService } from '../dyn-forms/dyn-forms.service';
 import { LoggingService } from '../logging/logging.service';
@@ -79,7 +80,7 @@ export class DataTasksZivadOervice extends DataTasksService {
   getTimeAccountings([mode]: string[]): Promise<unknown> {
     return this.ask('Time Accountings', 'datatasktimeaccountings', undefined, () => {
       const job = this.clientStateService.theState.value?.serviceJobId;
-      if (!job) throw new Error('The time accountings of a job need a current job');
+      if (!job) throw new MissingObjectError('The time accountings of a job need a current job');
       return { mode, jobid: job.kezId, lastfinishtstamp: Date.now() };
     });
   }

@@ -9,6 +9,7 @@ import { toText } from '../../_util/functions/values';
 import { XmlElement } from '../../_util/functions/xml-element';
 import { BadgesService } from '../badges/badges.service';
 import { ClientStateService } from '../client-state/client-state.service';
+import { MissingObjectError } from '../client-state/missing-object-error';
 import { ReceivedDataService } from '../data/received-data.service';
 import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { DynFormParserService } from '../dyn-form-parser/dyn-form-parser.service';
@@ -99,7 +100,9 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   getTarget(form: DynForm, targetRef: string | undefined, object?: KEZObject): FormTarget {
     const found = object ?? this.clientState.getKezObjectForForm(targetRef, undefined);
     if (!found)
-      throw new Error(`${this.serviceName}- Could not load Kez Object ${targetRef} to load dynForm`);
+      throw new MissingObjectError(
+        `${this.serviceName}- Could not load Kez Object ${targetRef} to load dynForm`,
+      );
     return formTarget(this.present(found), this.additionalKey(form, targetRef));
   }
 

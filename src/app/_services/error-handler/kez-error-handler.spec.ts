@@ -134,6 +134,13 @@ describe('a failure', () => {
     expect(JSON.stringify(logger.lines)).toContain('fr.json');
   });
 
+  it('is none when the browser reports sizes late', async () => {
+    await TestBed.inject(KezErrorHandler).handleError(
+      new Error('ResizeObserver loop completed with undelivered notifications.'),
+    );
+    expect(shown.alerts).toEqual([]);
+  });
+
   it('inside an error handler still shows the first failure, and comes back to nobody', async () => {
     vi.spyOn(TestBed.inject(RestErrorHandler), 'handleError').mockRejectedValue(new Error('Handler broke'));
     await TestBed.inject(KezErrorHandler).handleError(new Error('First'));

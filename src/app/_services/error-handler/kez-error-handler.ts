@@ -8,6 +8,8 @@ import { NOXErrorHandlerService } from './nox-error-handler.service';
 
 const NAME = 'KezErrorHandler';
 const LANGUAGE_FILES = '/assets/i18n/';
+/** The browser's own notice that it reports some sizes one frame later. Nothing has failed. */
+const LATE_SIZES = 'ResizeObserver loop';
 
 /** Receives every failure that nothing else caught. Code that caught one may call it, too. */
 @Injectable({ providedIn: 'root' })
@@ -23,6 +25,7 @@ export class KezErrorHandler extends ErrorHandler {
 
   /** Never rejects: the framework does not wait for it and would report the rejection here again, without end. */
   override async handleError(error: unknown, params?: Record<string, unknown>): Promise<void> {
+    if (messageOf(error)?.startsWith(LATE_SIZES)) return;
     try {
       super.handleError(error);
       this.logger.error(NAME, 'Unhandled', errorDetails(error));
