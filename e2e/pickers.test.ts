@@ -73,6 +73,18 @@ test('one of 5,000 customers is found, and its details shown', async () => {
   await goBack('app-object-select');
 });
 
+test('two quick taps open one modal, which the back button of a browser closes with its page', async () => {
+  await openMenu('Aufträge');
+  await filter('app-servicejob-select-component', POOL_JOB);
+  await jobs('Search Job').dblclick();
+  const search = page.locator('app-servicejob-search');
+  await assertFits(page, 'the search');
+  assert.equal(await search.count(), 1);
+  await page.goBack();
+  await search.waitFor({ state: 'detached' });
+  await page.locator('app-object-select').waitFor({ state: 'detached' });
+});
+
 test('a job that nobody does is searched online and taken over', async () => {
   await openMenu('Aufträge');
   await filter('app-servicejob-select-component', POOL_JOB);
@@ -106,7 +118,7 @@ test('a job made without a network becomes the one that the back end makes of it
   const form = page.locator('app-servicejob-create');
   const customer = form.getByRole('textbox', { name: 'Branch', exact: true });
   // Phones have the files of all screens; this browser gets them when they are opened first.
-  await jobs('Create new job').dblclick();
+  await jobs('Create new job').click();
   await customer.click();
   await page.locator('app-picker').getByRole('button', { name: 'Cancel' }).click();
   await page.locator('app-picker').waitFor({ state: 'detached' });

@@ -37,8 +37,17 @@ import type { Presentation } from './date-time-picker.service';
       </ion-buttons>
     </ion-datetime>
   `,
-  // The month's name and the arrows beside it share a line.
-  styles: 'ion-datetime { font-size: min(1rem, 6vw); overflow-wrap: normal; }',
+  styles: `
+    /* The month's name and the arrows beside it share a line. */
+    ion-datetime {
+      font-size: min(1rem, 6vw);
+      overflow-wrap: normal;
+    }
+    /* So do the buttons. */
+    ion-button {
+      font-size: min(var(--app-text-body), 6vw);
+    }
+  `,
   imports: [IonButton, IonButtons, IonDatetime, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

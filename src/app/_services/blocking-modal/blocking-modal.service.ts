@@ -4,6 +4,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 type ModalLook = Pick<ModalOptions, 'cssClass' | 'breakpoints' | 'initialBreakpoint' | 'handle'>;
 
+const WHOLE_SCREEN: ModalLook = { cssClass: 'fullscreen-modal' };
+
 /** With what a modal closed itself. */
 export interface ModalAnswer<T> {
   role: string | undefined;
@@ -22,16 +24,8 @@ export class BlockingModalService {
     component: Type<unknown>,
     id?: string,
     componentProps?: Record<string, unknown>,
-    look: ModalLook = { cssClass: 'fullscreen-modal' },
   ): Promise<{ closed: Promise<unknown> }> {
-    const modal = await this.modalController.create({
-      component,
-      componentProps,
-      ...(id && { id }),
-      ...look,
-      backdropDismiss: false,
-      htmlAttributes: { 'aria-label': 'Kez.app' },
-    });
+    const modal = await this.create(component, { ...WHOLE_SCREEN, ...(id && { id }), componentProps });
     // Before it is shown: it may close itself at once.
     const closed = modal.onDidDismiss();
     await modal.present();
@@ -44,15 +38,34 @@ export class BlockingModalService {
    */
   async ask<T>(
     component: Type<unknown>,
-    inputs?: Record<string, unknown>,
-    look?: ModalLook,
+    componentProps?: Record<string, unknown>,
+    look: ModalLook = WHOLE_SCREEN,
   ): Promise<ModalAnswer<T>> {
     if (this.opening.has(component)) return { role: undefined, data: undefined };
     this.opening.add(component);
-    const { closed } = await this.open(component, undefined, inputs, look).finally(() =>
-      this.opening.delete(component),
-    );
-    const { role, data } = (await closed) as ModalAnswer<T>;
-    return { role, data };
+    let leave: (() => void) | undefined;
+    try {
+      const modal = await this.create(component, { ...look, componentProps });
+      const closed = modal.onDidDismiss<T>();
+      // A browser's back button leaves the page that waits for the answer.
+      leave = () => void modal.dismiss();
+      window.addEventListener('popstate', leave);
+      await modal.present();
+      this.opening.delete(component);
+      const { role, data } = await closed;
+      return { role, data };
+    } finally {
+      this.opening.delete(component);
+      if (leave) window.removeEventListener('popstate', leave);
+    }
+  }
+
+  private create(component: Type<unknown>, options: Partial<ModalOptions>): Promise<HTMLIonModalElement> {
+    return this.modalController.create({
+      ...options,
+      component,
+      backdropDismiss: false,
+      htmlAttributes: { 'aria-label': 'Kez.app' },
+    });
   }
 }
