@@ -45,6 +45,17 @@ async function answer(name: string): Promise<void> {
   await page.locator('ion-alert').waitFor({ state: 'detached' });
 }
 
+test('the list is where it was when the driver comes back from a stop', async () => {
+  await stops().first().waitFor();
+  const list = page.locator('app-stop-menu .scroller');
+  const scrollTop = () => list.evaluate((element) => element.scrollTop);
+  await list.evaluate((element) => (element.scrollTop = 100));
+  await stops().nth(3).click();
+  await page.locator('app-stop-detail ion-back-button').click();
+  await page.locator('app-stop-detail').waitFor({ state: 'detached' });
+  assert.equal(await scrollTop(), 100);
+});
+
 test('the driver sorts the stops, and only a saved order stays', async () => {
   await stops().first().waitFor();
   const before = await stops().allInnerTexts();
