@@ -58,7 +58,10 @@ export const FEATURE_ROUTES: Routes = [
     path: 'employees',
     loadComponent: () => import('../_pages/employees/employees.page').then((module) => module.EmployeesPage),
   },
-  { path: 'extdoc', loadComponent: notFoundPage },
+  {
+    path: 'extdoc',
+    loadComponent: () => import('../_pages/ext-doc/ext-doc.page').then((module) => module.ExtDocPage),
+  },
   { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   {
     path: 'submenu',

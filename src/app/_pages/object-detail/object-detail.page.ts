@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ExtFilesComponent } from '../../_components/ext-files/ext-files.component';
 import { ObjectDetailComponent } from '../../_components/object-detail/object-detail.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
+import { SegmentsComponent } from '../../_components/segments/segments.component';
 import type { KEZObject } from '../../_model/kez-object';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { ObjectResolverService } from '../../_services/object-resolver/object-resolver.service';
@@ -13,18 +15,33 @@ const MASKS: Partial<Record<string, string>> = {
   'kez/DeficiencyTicket': 'deficiencyticketdetail',
 };
 
-/** A job, customer site or ticket: the one of the address, else the current one. */
+/** A job, customer site or ticket: the one of the address, with its documents, else the current one. */
 @Component({
   selector: 'app-object-detail',
   template: `
-    <ion-header [pageTitle]="'OBJECTS.' + objRef() + '.OBJECTLABEL' | translate" withBack />
-    <ion-content>
+    <ion-header [pageTitle]="'OBJECTS.' + objRef() + '.OBJECTLABEL' | translate" withBack>
+      @if (id() !== undefined) {
+        <app-segments [segments]="segments" [(value)]="segment" />
+      }
+    </ion-header>
+    <ion-content [scrollY]="segment() === 'details'">
       @if (object(); as object) {
-        <app-object-detail-component [object]="object" [objRef]="objRef()" [maskid]="maskid()" />
+        @if (segment() === 'details') {
+          <app-object-detail-component [object]="object" [objRef]="objRef()" [maskid]="maskid()" />
+        } @else {
+          <app-ext-files [objId]="object.id" />
+        }
       }
     </ion-content>
   `,
-  imports: [IonContent, ObjectDetailComponent, PageHeader, TranslatePipe],
+  imports: [
+    ExtFilesComponent,
+    IonContent,
+    ObjectDetailComponent,
+    PageHeader,
+    SegmentsComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectDetailPage {
@@ -35,6 +52,11 @@ export class ObjectDetailPage {
   private readonly clientStateService = inject(ClientStateService);
   private readonly objectResolver = inject(ObjectResolverService);
 
+  protected readonly segments = [
+    { value: 'details', label: 'PAGE.OBJECT-DETAIL.SEGMENT.OBJECT-DETAILS', labelTranslate: true },
+    { value: 'ext-files', label: 'PAGE.OBJECT-DETAIL.SEGMENT.EXT-FILES', labelTranslate: true },
+  ];
+  protected readonly segment = signal('details');
   protected readonly maskid = computed(() => MASKS[this.objRef()]);
   /** Looked up once: the page goes on showing what the user has opened. */
   protected readonly object = computed((): KEZObject | undefined => {

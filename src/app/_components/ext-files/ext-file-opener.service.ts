@@ -1,0 +1,73 @@
+import { Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { type ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
+import { isDownloaded, listOfPdfFormats } from '../../_util/nox-extfile-utils/nox-extfile-utils';
+import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { OpenExtFileAction } from '../../_services/action-interpreter/actions';
+import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { ExtFileError } from '../../_services/ext-files/ext-file-error';
+import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import { LoggingService } from '../../_services/logging/logging.service';
+import { PreferencesService } from '../../_services/preferences/preferences.service';
+
+/** What a tap on a listed file does. */
+@Injectable({ providedIn: 'root' })
+export class ExtFileOpener {
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly extFiles: ExtFilesService,
+    private readonly preferences: PreferencesService,
+    private readonly appParameterService: AppParameterService,
+    private readonly actionInterpreter: ActionInterpreterService,
+    private readonly navigation: NavController,
+  ) {}
+
+  /** Downloads the file, or shows it when the device has it. */
+  async open(file: ExtFile): Promise<void> {
+    switch (file.downloadStatus) {
+      case ExtFileDownloadStatus.NOT_AVAILABLE:
+        return;
+      case ExtFileDownloadStatus.DOWNLOADING:
+      case ExtFileDownloadStatus.DOWNLOADED:
+        await this.preferences.markFileAsRead(file.localFileName);
+        return this.show(file);
+      default:
+        return this.extFiles.downloadExtFileManual(file);
+    }
+  }
+
+  async openAsDocument({ id }: ExtFile): Promise<void> {
+    await this.actionInterpreter.executeAction(OpenExtFileAction(Number(id.kezId)));
+  }
+
+  /** @throws `ExtFileError.LOCALFILE_NOT_FOUND_OR_VALID` */
+  async openPlan(file: ExtFile): Promise<void> {
+    if (!listOfPdfFormats.includes(file.fileextension ?? '')) {
+      this.logger.warn('ExtFileOpener', '- no plan:', file.localFileName, file.fileextension);
+      return;
+    }
+    if (await this.extFiles.checkDownloadedAndUpdate(file))
+      await this.navigation.navigateForward(`/feature/planmarker/${file.id.kezId}`);
+    // A download that still runs brings the copy.
+    else if (file.downloadStatus !== ExtFileDownloadStatus.DOWNLOADING)
+      throw new Error(ExtFileError.LOCALFILE_NOT_FOUND_OR_VALID);
+  }
+
+  private async show(file: ExtFile): Promise<void> {
+    const parameters = this.appParameterService.appParameters$.value;
+    const isPlan =
+      file.enableplanmarker && !parameters?.getBooleanParameter('kezmc.planmarker.defaultopenassimpleview');
+    if (!isPlan) {
+      // Some viewers end only when the user closes them.
+      if (isDownloaded(file)) void this.openAsDocument(file);
+      return;
+    }
+    try {
+      await this.openPlan(file);
+    } catch (error) {
+      // The next tap downloads it again.
+      await this.extFiles.deleteExtFileLocally(file);
+      throw error;
+    }
+  }
+}
