@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { signIn } from './lib/roads.ts';
+import { openPath, signIn } from './lib/roads.ts';
 
 const JOB = 'Heizverteiler montieren';
 const MANUAL = 'Montageanleitung Verteiler';
@@ -38,11 +38,7 @@ test('a document of a job is downloaded with a tap, and deleted again', async ()
 });
 
 test('the details of a job lead to its documents and plans', async () => {
-  // From a stop of a tour, which this job has none of.
-  await page.evaluate((address) => {
-    history.pushState({}, '', address);
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }));
-  }, `/feature/servicejob-detail/${JOB_ID.heating}?OBJREF=kez/ServiceJob`);
+  await openPath(page, `/feature/servicejob-detail/${JOB_ID.heating}?OBJREF=kez/ServiceJob`);
   const details = page.locator('app-object-detail');
   await details.locator('ion-segment-button').filter({ hasText: 'Files' }).click();
   await details.locator('.row').filter({ hasText: PLAN }).waitFor();

@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { menuDefinition } from '../tools/backend/data/menu.ts';
 import { RunningApp } from './lib/app.ts';
-import { signIn } from './lib/roads.ts';
+import { openPath, signIn } from './lib/roads.ts';
 
 let app: RunningApp;
 let page: Page;
@@ -80,10 +80,7 @@ test('the driver sorts the stops, and only a saved order stays', async () => {
 
 test('sorting ends when the driver leaves the list', async () => {
   await startReordering();
-  await page.evaluate(() => {
-    history.pushState({}, '', '/feature/stock');
-    dispatchEvent(new PopStateEvent('popstate', { state: {} }));
-  });
+  await openPath(page, '/feature/stock');
   await page.locator('app-stock .row').first().waitFor();
   await page.goBack();
   await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });

@@ -69,3 +69,11 @@ export async function goToLastStep(page: Page): Promise<void> {
       .click({ timeout: 1000 })
       .catch(() => undefined);
 }
+
+/** Opens a screen over the present one, as the app's own links do, without a new start. */
+export async function openPath(page: Page, path: string): Promise<void> {
+  await page.evaluate((address) => {
+    history.pushState({}, '', address);
+    dispatchEvent(new PopStateEvent('popstate', { state: {} }));
+  }, path);
+}
