@@ -12,6 +12,7 @@ import { InitializeService } from './_services/initialize/initialize.service';
 import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
 import { freePageAfterOverlays } from './_util/free-page-after-overlays';
 import { setObjectResolver } from './_util/functions/label-format';
+import { ResetterService } from './_services/reset/resetter.service';
 import { StartUp } from './start-up';
 
 /** They load, listen and transmit from the start, whatever screen is shown. */
@@ -42,6 +43,7 @@ export class AppComponent {
     await this.sqlite.claimDatabases();
     setObjectResolver(injector.get(ObjectResolverService));
     for (const service of SERVICES_OF_THE_START) injector.get<unknown>(service);
+    await injector.get(ResetterService).finishInterrupted();
     await injector.get(StartUp).run();
   }
 }
