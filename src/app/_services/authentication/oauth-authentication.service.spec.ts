@@ -138,19 +138,21 @@ describe('OauthAuthenticationService', () => {
   });
 
   it('keeps an expired sign-in without a network for the next start', async () => {
-    backend.identity.accessTokenSeconds = 1;
     await device.signIn(backend);
-    backend.identity.accessTokenSeconds = 3600;
-    backend.switches.set('*', { drop: 'request' });
-    await NOXUtils.wait(1100);
-    expect(await restart()).toBe(false);
-    await authentication().authenticate();
-    expect(isSignedIn()).toBe(false);
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600 * 1000 });
+    try {
+      backend.switches.set('*', { drop: 'request' });
+      expect(await restart()).toBe(false);
+      await authentication().authenticate();
+      expect(isSignedIn()).toBe(false);
 
-    backend.reset();
-    expect(await restart()).toBe(true);
-    await writesToEnd();
-    expect(grants('refresh_token')).toBe(1);
+      backend.reset();
+      expect(await restart()).toBe(true);
+      await writesToEnd();
+      expect(grants('refresh_token')).toBe(1);
+    } finally {
+      vi.useRealTimers();
+    }
   });
 
   it('shows the login page while the server fails, and signs in by itself once it answers again', async () => {
