@@ -31,6 +31,8 @@ import { AppParameterService } from '../../_services/app-parameter/app-parameter
 import { BadgesService } from '../../_services/badges/badges.service';
 import { BranchesService } from '../../_services/branches/branches.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { underIndicator } from '../../_services/loading/under-indicator';
 import { MenuService } from '../../_services/menu/menu.service';
 import { PlaceholderParserService } from '../../_services/placeholder-parser/placeholder-parser.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
@@ -150,7 +152,9 @@ export class StopMenuPage {
     leftIcon: 'truck',
     leftIconLibrary: 'fontawesome',
     leftIconSize: 'large',
-    click: () => this.actionInterpreter.executeAction({ type: 'action', target: 'finishtour' }),
+    click: underIndicator(inject(LoadingService), () =>
+      this.actionInterpreter.executeAction({ type: 'action', target: 'finishtour' }),
+    ),
   };
 
   constructor() {
