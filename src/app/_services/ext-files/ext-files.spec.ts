@@ -179,7 +179,7 @@ describe('the attached files', () => {
     const deletions = vi.spyOn(TestBed.inject(FileManagerService), 'deleteExtFile');
     await sync(service);
     // By the synchronisation, and when the download ends.
-    await vi.waitFor(() => expect(deletions).toHaveBeenCalledTimes(2), { timeout: 10_000 });
+    await vi.waitFor(() => expect(deletions).toHaveBeenCalledTimes(2));
     await deletions.mock.results[1]?.value;
     expect(await hasCopy('ServiceJob-500-v1-7001.pdf')).toBe(false);
     expect(states(service)).toEqual({});

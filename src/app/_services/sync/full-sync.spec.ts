@@ -16,9 +16,6 @@ import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 import { SyncService } from './sync.service';
 
-/** A whole run takes seconds on a busy machine. */
-const PATIENCE = { timeout: 30_000 };
-
 describe('the data of a device', () => {
   const files = new DatabaseFiles();
   const device = new SignInDevice();
@@ -30,7 +27,7 @@ describe('the data of a device', () => {
       useFactory: () => new MemorySQLiteService(files),
     });
     const { appStatus$ } = device.get(InitializeService);
-    await vi.waitFor(() => expect(appStatus$.value).toBe(InitializeStatus.INITIALIZED), PATIENCE);
+    await vi.waitFor(() => expect(appStatus$.value).toBe(InitializeStatus.INITIALIZED));
   }
 
   const published = () => [
@@ -63,10 +60,7 @@ describe('the data of a device', () => {
 
     await device.get(ResetterService).clear();
     await device.alerts.tap('Bestätigen');
-    await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined, 0, 0]), PATIENCE);
-    await vi.waitFor(
-      () => expect(device.get(AuthenticationService).authenticationState.value).toBe(false),
-      PATIENCE,
-    );
+    await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined, 0, 0]));
+    await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(false));
   });
 });
