@@ -64,6 +64,7 @@ export class Phone {
   private readonly display: Display;
   private readonly worksOffline: boolean;
   private locale: string;
+  private isOffline = false;
   private readonly storage = mkdtempSync(join(tmpdir(), 'kez-phone-'));
   private context?: BrowserContext;
 
@@ -89,6 +90,7 @@ export class Phone {
       locale: this.locale,
       viewport,
       hasTouch: true,
+      offline: this.isOffline,
       serviceWorkers: this.worksOffline ? 'allow' : 'block',
     });
     this.context.setDefaultTimeout(60_000);
@@ -98,6 +100,12 @@ export class Phone {
       document.adoptedStyleSheets = [style];
     }, typeScale);
     await this.page.goto(this.url);
+  }
+
+  /** Stays so when the phone is switched off and on. */
+  async setOffline(isOffline: boolean): Promise<void> {
+    this.isOffline = isOffline;
+    await this.context?.setOffline(isOffline);
   }
 
   async openTab(): Promise<Page> {

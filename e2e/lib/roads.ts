@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import type { RunningApp } from './app.ts';
 
 export async function enterLogin(page: Page, username: string, password: string): Promise<void> {
@@ -58,16 +58,39 @@ export async function synchronise(page: Page): Promise<void> {
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
 }
 
-/** Through the wizard with the values that its screens come with, and with the first entry of its lists. */
-export async function goToLastStep(page: Page): Promise<void> {
+/**
+ * Through the wizard with the values that its screens come with. Taps these rows of its lists, one after the other, and
+ * then the first entry of each further list.
+ */
+export async function goToLastStep(page: Page, ...choices: string[]): Promise<void> {
   const wizard = page.locator('app-generic-remote-action');
-  const next = wizard.getByRole('button', { name: 'Next', exact: true }).or(wizard.getByRole('listitem'));
+  const next = wizard.getByRole('button', { name: 'Next', exact: true });
+  for (const choice of choices) {
+    const row = wizard.locator('.row').filter({ hasText: choice });
+    await tapUntil(row, next);
+    await row.click();
+  }
+  await tapUntil(wizardSend(page), next.or(wizard.getByRole('listitem')));
+}
+
+const wizardSend = (page: Page) =>
+  page.locator('app-generic-remote-action').getByRole('button', { name: 'Send', exact: true });
+
+async function tapUntil(target: Locator, next: Locator): Promise<void> {
+  const end = Date.now() + 30_000;
   // The screen may change between a look and a tap.
-  while (!(await wizard.getByRole('button', { name: 'Send', exact: true }).isVisible()))
+  while (!(await target.isVisible()) && Date.now() < end)
     await next
       .first()
       .click({ timeout: 1000 })
       .catch(() => undefined);
+}
+
+/** Ends when the user is back in the menu. */
+export async function fillInWizard(page: Page, ...choices: string[]): Promise<void> {
+  await goToLastStep(page, ...choices);
+  await wizardSend(page).click();
+  await page.locator('app-generic-remote-action').waitFor({ state: 'detached' });
 }
 
 /** Opens a screen over the present one, as the app's own links do, without a new start. */

@@ -25,7 +25,8 @@ import type { RemoteActionStepComponent } from './remote-action-step.component';
     .confirm {
       position: sticky;
       bottom: 0;
-      z-index: 1;
+      /* Above fields, which the toolkit lifts. */
+      z-index: 3;
       box-sizing: border-box;
       width: 100%;
       max-width: var(--app-form-width);

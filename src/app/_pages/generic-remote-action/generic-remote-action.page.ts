@@ -6,7 +6,6 @@ import {
   inject,
   input,
   type OnDestroy,
-  signal,
   untracked,
   viewChild,
   ViewEncapsulation,
@@ -49,8 +48,6 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   readonly disableBack = input<string>();
 
   protected readonly remoteActionBuilder = inject(RemoteActionBuilderService).getRemoteActionBuilder();
-  /** The first screen comes with the page, the others slide in. */
-  protected readonly isOpening = signal(true);
   private screen: ComponentRef<RemoteActionStepComponent> | undefined;
   private isSending = false;
   /** Nearly every request tells the position, which can take a while. */
@@ -93,7 +90,11 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   private async showStep(): Promise<void> {
     const screen = await this.remoteActionBuilder?.generateComponent(this.host().viewContainerRef);
     if (!screen) return;
-    if (this.screen) void slideOut(this.screen);
+    // The first screen comes with the page, the others slide in.
+    if (this.screen) {
+      void slideOut(this.screen);
+      void slideIn(screen);
+    }
     this.screen = screen;
     const { instance } = screen;
     const subscription = instance.navigation.subscribe((event) => {
@@ -107,7 +108,6 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
     screen: RemoteActionStepComponent,
     { navType, values }: RemoteActionStepNavigation,
   ): Promise<void> {
-    this.isOpening.set(false);
     this.remoteActionBuilder?.updateRemoteActionFields(values);
     if (navType === 'NEXT') this.remoteActionBuilder?.next(await screen.getDataValues());
     else if (navType === 'SEND') await this.send(screen);
@@ -142,11 +142,23 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   }
 }
 
+/** Hears nothing on its way: the second tap of an impatient finger would choose something on the new screen. */
+async function slideIn(screen: ComponentRef<RemoteActionStepComponent>): Promise<void> {
+  const element = screen.location.nativeElement as HTMLElement;
+  element.inert = true;
+  await animate(element, 'app-enters');
+  element.inert = false;
+}
+
 async function slideOut(screen: ComponentRef<RemoteActionStepComponent>): Promise<void> {
   const element = screen.location.nativeElement as HTMLElement;
   element.inert = true;
   element.ariaHidden = 'true';
-  element.classList.add('app-leaves');
-  await Promise.allSettled(element.getAnimations().map(({ finished }) => finished));
+  await animate(element, 'app-leaves');
   screen.destroy();
+}
+
+async function animate(element: HTMLElement, name: string): Promise<void> {
+  element.classList.add(name);
+  await Promise.allSettled(element.getAnimations().map(({ finished }) => finished));
 }

@@ -59,6 +59,21 @@ describe('DeviceLocationService', () => {
     expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
   });
 
+  it('keeps who goes on at once waiting for a moment only, and has the position for them later', async () => {
+    vi.useFakeTimers();
+    const found = { coords: { latitude: 1, longitude: 2, accuracy: 3 }, timestamp: 4 } as GeolocationPosition;
+    geolocation.getPosition = () => new Promise((resolve) => setTimeout(() => resolve(found), 3000));
+    const service = serviceWith();
+    const stop = service.lookAhead();
+    const answer = service.getCurrentLocation();
+    await vi.advanceTimersByTimeAsync(500);
+    expect(await answer).toBeUndefined();
+    const late = service.searchUnderWay;
+    stop();
+    await vi.advanceTimersByTimeAsync(2500);
+    expect(await late).toMatchObject({ latitude: 1 });
+  });
+
   const states = (coarseLocation: State, location: State): LocationPermissions => ({
     location,
     coarseLocation,

@@ -39,13 +39,24 @@ export class DeviceLocationService implements LocationService {
     private readonly translate: TranslateService,
   ) {}
 
-  getCurrentLocation(): Promise<DevicePosition | undefined> {
-    return this.ahead?.answer ?? this.locate();
+  async getCurrentLocation(): Promise<DevicePosition | undefined> {
+    const ahead = this.ahead?.answer;
+    if (ahead) return ahead;
+    await this.checkRequiredPermissions(this.appParameters);
+    return this.locate();
+  }
+
+  get searchUnderWay(): Promise<DevicePosition | undefined> | undefined {
+    return this.ahead?.search;
   }
 
   lookAhead(): () => void {
     this.ahead?.stop();
-    const ahead = new PositionAhead(() => this.locate(), this.maximumAge);
+    const ahead = new PositionAhead(
+      () => this.checkRequiredPermissions(this.appParameters),
+      () => this.locate(),
+      this.maximumAge,
+    );
     this.ahead = ahead;
     return () => {
       ahead.stop();
@@ -70,7 +81,6 @@ export class DeviceLocationService implements LocationService {
       'maxAge:',
       maximumAge,
     );
-    await this.checkRequiredPermissions(parameters);
     try {
       // Some devices never answer, whatever the time-out they were given.
       const { coords, timestamp } = await NOXUtils.addTimeoutToPromise(

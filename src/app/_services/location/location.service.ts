@@ -22,9 +22,11 @@ export abstract class LocationService {
   abstract readonly providerName: string;
   /** Nothing when there is no fix in time. */
   abstract getCurrentLocation(): Promise<DevicePosition | undefined>;
+  /** The search that `getCurrentLocation` has just not waited for, if any. */
+  abstract readonly searchUnderWay: Promise<DevicePosition | undefined> | undefined;
   /**
    * For a screen that will soon need the position: `getCurrentLocation` then mostly answers at once. The returned
-   * function ends the search.
+   * function ends it; a search under way still comes to its end.
    */
   abstract lookAhead(): () => void;
   /** While the app is in front. Gives the handle that ends the watch. */

@@ -1,7 +1,10 @@
+import { NOXUtils } from '../../_util/nox-utils';
 import type { DevicePosition } from './location.service';
 
 type Answer = DevicePosition | undefined;
 
+/** How long a user who goes on at once is kept waiting for a search that has already begun. */
+const PATIENCE_MS = 500;
 /** After a search without a result the next one begins so soon that there always is a recent answer. */
 const PAUSE_MS = 1000;
 const MISS_HOLDS_MS = 12_500;
@@ -11,12 +14,15 @@ const LONGEST_SEARCH_MS = 300_000;
 /** Looks for the position again and again, so that whoever needs it soon need not wait. */
 export class PositionAhead {
   private readonly startedAt = Date.now();
+  search: Promise<Answer> | undefined;
   private latest: { position: Answer; endedAt: number } | undefined;
-  private search: Promise<Answer> | undefined;
+  private permission: Promise<void> | undefined;
   private isStopped = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
+    /** Rejects when the search is not allowed; this may take as long as the user needs for an answer. */
+    private readonly checkPermissions: () => Promise<void>,
     private readonly locate: () => Promise<Answer>,
     private readonly maximumAge: number,
   ) {
@@ -28,9 +34,15 @@ export class PositionAhead {
     clearTimeout(this.timer);
   }
 
-  /** A recent position, or that there was none just now; else what the search under way will give. */
+  /** A recent position, or that there was none just now; else what the search under way gives in a moment. */
   get answer(): Promise<Answer> | undefined {
-    return this.latest && this.isRecent(this.latest) ? Promise.resolve(this.latest.position) : this.search;
+    if (this.latest && this.isRecent(this.latest)) return Promise.resolve(this.latest.position);
+    return this.search && this.inAMoment(this.search);
+  }
+
+  private async inAMoment(search: Promise<Answer>): Promise<Answer> {
+    await this.permission;
+    return Promise.race([search, NOXUtils.wait(PATIENCE_MS).then(() => undefined)]);
   }
 
   private isRecent({ position, endedAt }: { position: Answer; endedAt: number }): boolean {
@@ -39,7 +51,8 @@ export class PositionAhead {
   }
 
   private async look(): Promise<void> {
-    this.search = this.locate();
+    this.permission = this.checkPermissions();
+    this.search = this.permission.then(() => this.locate());
     try {
       const position = await this.search;
       this.latest = { position, endedAt: Date.now() };

@@ -84,6 +84,14 @@ export class GenericRemoteActionBuilder {
     await this.postGenerateRemoteAction?.(this.data, this.remoteAction, within);
   }
 
+  /** What the device finds out only after the request was queued. */
+  async getLateDataValues(): Promise<RemoteActionDataValue[]> {
+    const late = await Promise.all(
+      this.serviceSteps.map(async (step) => (await step.getLateDataValues?.()) ?? []),
+    );
+    return late.flat();
+  }
+
   /** What the user reads of the request, which its body does not contain. */
   updateRemoteActionFields(labels: readonly RemoteActionLabel[] = []): void {
     for (const label of labels)

@@ -1,31 +1,34 @@
 import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, Subject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
+import { ShownAlerts } from '../../../testing/shown-alerts';
 import { AppParameter } from '../../_model/app-parameter';
+import { Car } from '../../_model/car';
 import { SystemState } from '../../_model/client-state';
-import { PlaceType } from '../../_model/place';
+import { Place, PlaceType } from '../../_model/place';
 import type { RemoteAction } from '../../_model/remote-action';
 import { ServicejobStatus } from '../../_model/servicejob';
 import { Tour, TourGPSStatus, TourStatus } from '../../_model/tour';
+import type { ActionParams } from '../action-interpreter/action-handler';
+import { ACTION_HANDLERS } from '../action-interpreter/action-handlers';
+import { AlertPresenter } from '../alert/alert-presenter';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
-import { BranchesService } from '../branches/branches.service';
+import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsService } from '../credentials/credentials.service';
 import { ExtFilesService } from '../ext-files/ext-files.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
-import { LocationService } from '../location/location.service';
+import { type DevicePosition, LocationService } from '../location/location.service';
 import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
 import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
-import { BusinessTripEventRemoteActionBuilder } from './builders/business-trip-event.remote-action-builder';
-import { BusinessTripEventRemoteActionType } from './builders/business-trip-event.remote-action-type';
-import { DriverPassengerRemoteActionBuilder } from './builders/driver-passenger.remote-action-builder';
-import { MileageRemoteActionBuilder } from './builders/mileage.remote-action-builder';
+import { RequiredUserActionValidatorService } from '../user-action-validator/required-user-action-validator.service';
 import { NoteRemoteActionBuilder } from './builders/note.remote-action-builder';
-import { PassengerTripEndActionBuilder } from './builders/passenger-trip-end.remote-action-builder';
 import { PhotodocuRemoteActionBuilder } from './builders/photodocu.remote-action-builder';
 import { ServicejobRemoteActionBuilder } from './builders/servicejob.remote-action-builder';
 import { ServicejobRemoteActionType } from './builders/servicejob.remote-action-type';
@@ -33,17 +36,18 @@ import { TourEndRemoteActionBuilder } from './builders/tour-end.remote-action-bu
 import { TourJobEndRemoteActionBuilder } from './builders/tour-job-end.remote-action-builder';
 import { TourTravelRemoteActionBuilder } from './builders/tour-travel.remote-action-builder';
 import { TourTravelRemoteActionType } from './builders/tour-travel.remote-action-type';
-import { TravelRemoteActionBuilder } from './builders/travel.remote-action-builder';
-import { TravelRemoteActionType } from './builders/travel.remote-action-type';
 import { WorkingTimeRemoteActionBuilder } from './builders/working-time.remote-action-builder';
 import { WorkingTimeRemoteActionType } from './builders/working-time.remote-action-type';
 import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
 import { PageBuilderContext } from './page-builder-context';
+import { RemoteActionBuilderService } from './remote-action-builder.service';
 import { RemoteActionSender } from './remote-action-sender';
 
 const JOB = { kezId: 500, objRef: 'kez/ServiceJob' };
+const TOUR = { kezId: 9, objRef: 'kez/Tour' };
 const OTHER_JOB = { kezId: 501, objRef: 'kez/ServiceJob' };
 const POSITION = { latitude: '47.5', longitude: '7.6', accuracy: '5', provider: 'GPS', loctstamp: '1000' };
+const FIX = { latitude: 47.5, longitude: 7.6, accuracy: 5, timestamp: 1000 };
 const AT_JOB = {
   sjobid: 500,
   longLabel: 'J500',
@@ -63,6 +67,10 @@ let failsToQueue: boolean;
 
 /** The part of the outbox that stores. */
 class Outbox {
+  completeRemoteAction({ data }: RemoteAction, members: object): Promise<void> {
+    return TestBed.inject(RemoteActionDbDaoService).addToBody(String(data?.['actionkey']), members);
+  }
+
   sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
     if (failsToQueue) return Promise.reject(new Error('disk full'));
     return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
@@ -87,6 +95,27 @@ async function send(builder: GenericRemoteActionBuilder, values: object = {}): P
   return queued();
 }
 
+it('adds a position that comes late to the request that already waits', async () => {
+  const found = new Subject<DevicePosition>();
+  const location = TestBed.inject(LocationService);
+  vi.spyOn(location, 'getCurrentLocation').mockResolvedValue(undefined);
+  Object.assign(location, { searchUnderWay: firstValueFrom(found) });
+  const [action] = await send(await openWizard('sow'), { comment: 'Early' });
+  expect(action?.data).not.toHaveProperty('latitude');
+  found.next({ ...FIX, altitude: undefined, altitude_accuracy: undefined });
+  await vi.waitFor(async () => expect((await queued())[0]?.data).toEqual({ ...action?.data, ...POSITION }));
+});
+
+/** What the menu's action leads to. */
+async function openWizard(target: string, params?: ActionParams): Promise<GenericRemoteActionBuilder> {
+  const handler = ACTION_HANDLERS.get(target);
+  if (!handler) throw new Error(`There is no ${target}`);
+  await TestBed.inject(handler).executeAction(params);
+  const builder = TestBed.inject(RemoteActionBuilderService).getRemoteActionBuilder();
+  if (!builder) throw new Error(`${target} opens no wizard`);
+  return builder;
+}
+
 beforeAll(async () => {
   backend = await startBackend();
 });
@@ -96,6 +125,9 @@ beforeEach(async () => {
   failsToQueue = false;
   device = new DayDevice(backend, [
     { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: AlertPresenter, useValue: new ShownAlerts() },
+    { provide: NavController, useValue: { navigateForward: async () => true } },
+    { provide: RequiredUserActionValidatorService, useValue: { triggerLevel: async () => true } },
     { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
     {
       provide: LocationService,
@@ -104,7 +136,7 @@ beforeEach(async () => {
         startBackgroundWatchingPosition: async () => 'watch',
         stopBackgroundWatchingPosition: async () => {},
         getCurrentLocation: async () => ({
-          ...{ latitude: 47.5, longitude: 7.6, accuracy: 5, timestamp: 1000 },
+          ...FIX,
           ...{ altitude: undefined, altitude_accuracy: undefined },
         }),
       } satisfies Partial<LocationService>,
@@ -174,26 +206,30 @@ it('takes back what it changed when the request cannot be queued', async () => {
 interface Case {
   name: string;
   given?: () => Promise<unknown>;
-  builder: () => GenericRemoteActionBuilder;
+  /** The key of the menu's action. */
+  target: string;
+  params?: ActionParams;
   entered?: object;
   /** The endpoint of the request and its body without key, times and position. */
   sent: [string, object];
   state: object;
 }
 
-const work = (type: WorkingTimeRemoteActionType) => () => new WorkingTimeRemoteActionBuilder(context, type);
-const job = (type: ServicejobRemoteActionType) => () => new ServicejobRemoteActionBuilder(context, type);
-const travel = (type: TravelRemoteActionType) => () =>
-  new TravelRemoteActionBuilder(context, TestBed.inject(BranchesService), type);
 const atJob = async () => {
   await state.setServicejobId(JOB);
   await state.startServicejob();
 };
 
+const onTour = async () => {
+  await tours.updateTours([{ id: 9, label: 'T9', car: { id: 7, label: 'Van' } }]);
+  await state.setTourId(TOUR);
+};
+const ON_TOUR = { pt: 4, tourkezid: 9, curcarid: 7 };
+
 const CASES: Case[] = [
   {
     name: 'the start of work at home with a car',
-    builder: work(WorkingTimeRemoteActionType.START_OF_WORK),
+    target: 'sow',
     entered: { selected_pt: 3, curcarid: 7, dpflag: 'dpp', ishomeofficeday: true, edtTs: 0 },
     sent: [
       'startofwork',
@@ -209,7 +245,7 @@ const CASES: Case[] = [
   },
   {
     name: 'the start of work on a job that has got another id',
-    builder: work(WorkingTimeRemoteActionType.START_OF_WORK),
+    target: 'sow',
     entered: { next_sjobid: { secondaryId: 1, objRef: JOB.objRef }, next_sjob_secondarykey: 'A501' },
     sent: [
       'startofwork',
@@ -220,14 +256,14 @@ const CASES: Case[] = [
   {
     name: 'a break during a job',
     given: atJob,
-    builder: work(WorkingTimeRemoteActionType.START_OF_PAUSE),
+    target: 'sop',
     sent: ['startofpause', { ...AT_JOB, emps: '' }],
     state: { systemState: SystemState.PAUSESTARTED, serviceJobId: { kezId: 500 } },
   },
   {
     name: 'the end of work on a job',
     given: atJob,
-    builder: work(WorkingTimeRemoteActionType.END_OF_WORK),
+    target: 'eow',
     entered: { willstayedexternal: true },
     sent: ['endofwork', { ...AT_JOB, willstayedexternal: true, emps: '' }],
     state: { systemState: SystemState.NONE, serviceJobId: undefined, currentDayExternalStay: true },
@@ -235,7 +271,7 @@ const CASES: Case[] = [
   {
     name: 'a change of job',
     given: atJob,
-    builder: job(ServicejobRemoteActionType.CHANGE_OF_SERVICEJOB),
+    target: 'cosj',
     entered: { next_sjobid: OTHER_JOB, curjsid: { kezId: 4, objRef: 'kez/JobSection' } },
     sent: [
       'changeofservicejob',
@@ -250,7 +286,7 @@ const CASES: Case[] = [
   {
     name: 'a departure from home to a job',
     given: () => state.updatePlace(PlaceType.EMP_HOME),
-    builder: travel(TravelRemoteActionType.DEPART),
+    target: 'nts',
     entered: { next_sjobid: JOB, pt: 4 },
     sent: [
       'traveldepart',
@@ -261,7 +297,7 @@ const CASES: Case[] = [
   {
     name: 'a departure from one other place to the next',
     given: () => state.updatePlace(PlaceType.PLACE_TEXT, 'Depot'),
-    builder: travel(TravelRemoteActionType.DEPART),
+    target: 'nts',
     entered: { selected_pt: 6, next_pt: 6, destinationInfo: 'Hafen', next_destinationInfo: 'Hafen' },
     sent: [
       'traveldepart',
@@ -276,13 +312,13 @@ const CASES: Case[] = [
   {
     name: 'the arrival at a job that the device no longer has',
     given: () => state.startTravel({ kezId: 999, objRef: JOB.objRef }),
-    builder: travel(TravelRemoteActionType.ARRIVE),
+    target: 'nte',
     sent: ['travelarrive', { sjobid: 999, emps: '' }],
     state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 999 } },
   },
   {
     name: 'driver or passenger',
-    builder: () => new DriverPassengerRemoteActionBuilder(context),
+    target: 'dpidentification',
     entered: { curcarid: 7, carlabel: 'Van', dpflag: 'dpp', passengercount: 0 },
     sent: [
       'driverpassengeridentification',
@@ -293,35 +329,162 @@ const CASES: Case[] = [
   {
     name: 'the end of a passenger’s trip',
     given: () => state.setIsPassenger(true),
-    builder: () => new PassengerTripEndActionBuilder(context),
+    target: 'passengertripend',
     sent: ['driverpassengeridentification', { emps: '' }],
     state: { isPassenger: false },
   },
   {
     name: 'a steering break of those who were picked',
     entered: { emps: '3;4' },
-    builder: () =>
-      new BusinessTripEventRemoteActionBuilder(
-        context,
-        BusinessTripEventRemoteActionType.START_OF_STEERING_PAUSE,
-      ),
+    target: 'sosp',
     sent: ['startofsteeringpause', { emps: '3;4' }],
     state: { steeringBreakActive: true },
   },
   {
     name: 'the mileage',
-    builder: () => new MileageRemoteActionBuilder(context),
+    target: 'mileage',
     entered: { curcarid: 7, mileage: 0 },
     sent: ['mileage', { curcarid: 7, mileage: 0 }],
     state: {},
   },
+  {
+    name: 'the end of a break during a job',
+    given: async () => {
+      await atJob();
+      await state.startPause();
+    },
+    target: 'eop',
+    sent: ['endofpause', { ...AT_JOB, emps: '' }],
+    state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 500 } },
+  },
+  {
+    name: 'waiting at another place',
+    given: async () => {
+      await state.startWorking();
+      await state.updatePlace(PlaceType.PLACE_TEXT, 'Depot');
+    },
+    target: 'sowait',
+    entered: { edtTs: 5, comment: 'No key' },
+    sent: [
+      'startofwait',
+      {
+        ...{ pt_real: 6, pt: 6, isCompLoc: false, isHomeLoc: false, isOtherLoc: true },
+        ...{ destinationInfo: 'Depot', edtTs: 5, comment: 'No key', emps: '' },
+      },
+    ],
+    state: { systemState: SystemState.WAITSTARTED },
+  },
+  {
+    name: 'the end of waiting',
+    given: async () => {
+      await state.startWorking();
+      await state.startWait();
+    },
+    target: 'eowait',
+    sent: ['endofwait', { emps: '' }],
+    state: { systemState: SystemState.WORKSTARTED },
+  },
+  {
+    name: 'the start of a job at the workplace',
+    given: async () => {
+      await state.startWorking();
+      await state.updatePlace(PlaceType.EMP_WORKPLACE);
+    },
+    target: 'sosj',
+    entered: { selected_sjobid: 500, next_sjobid: JOB, pt: 4 },
+    sent: [
+      'startofservicejob',
+      {
+        ...{ selected_sjobid: 500, next_sjobid: JOB, emps: '' },
+        ...{ pt_real: 4, pt: 4, isCompLoc: true, isHomeLoc: false, isOtherLoc: false },
+      },
+    ],
+    state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 500 } },
+  },
+  {
+    name: 'the end of a job',
+    given: atJob,
+    target: 'eosj',
+    entered: { workdone: 'Done', reportat: 2, reportatlabel: 'Assembly', usekeyword: '' },
+    sent: [
+      'endofservicejob',
+      { ...AT_JOB, workdone: 'Done', reportat: 2, reportatlabel: 'Assembly', usekeyword: '', emps: '' },
+    ],
+    state: { systemState: SystemState.WORKSTARTED, serviceJobId: undefined },
+  },
+  {
+    name: 'another type of work during a job',
+    given: atJob,
+    target: 'wtc',
+    entered: { wtid: 5, wtlabel: 'Bad weather' },
+    sent: ['changeworktype', { ...AT_JOB, wtid: 5, wtlabel: 'Bad weather' }],
+    state: { systemState: SystemState.SERVICEJOBSTARTED },
+  },
+  {
+    name: 'the arrival at home',
+    given: () => state.startTravel(undefined, new Place({ placeType: PlaceType.EMP_HOME })),
+    target: 'nte',
+    entered: { paidmeals: 0, drivenkm: 12 },
+    sent: ['travelarrive', { ...AT_HOME, paidmeals: 0, drivenkm: 12, emps: '' }],
+    state: { systemState: SystemState.WORKSTARTED, place: { placeType: PlaceType.EMP_HOME } },
+  },
+  {
+    name: 'the end of a steering break',
+    given: () => state.startSteeringBreak(),
+    target: 'eosp',
+    entered: { emps: '3' },
+    sent: ['endofsteeringpause', { emps: '3' }],
+    state: { steeringBreakActive: false },
+  },
+  {
+    name: 'a resting break',
+    target: 'sorp',
+    entered: { emps: '3' },
+    sent: ['startofrestingpause', { emps: '3' }],
+    state: { restingBreakActive: true },
+  },
+  {
+    name: 'the end of a resting break',
+    given: () => state.startRestingBreak(),
+    target: 'eorp',
+    entered: { emps: '3' },
+    sent: ['endofrestingpause', { emps: '3' }],
+    state: { restingBreakActive: false },
+  },
+  {
+    name: 'the mileage of the car of the tour',
+    given: async () => {
+      await onTour();
+      TestBed.inject(CarsZivadOervice).cars$.next([Car.fromDto({ id: 7, label: 'Van' })]);
+    },
+    target: 'mileage',
+    entered: { mileage: 42 },
+    sent: ['mileage', { curcarid: 7, carlabel: 'Van', mileage: 42 }],
+    state: {},
+  },
+  {
+    name: 'the start of a tour',
+    given: onTour,
+    target: 'sot',
+    entered: { edtTs: 0 },
+    sent: ['tourdepart', { ...ON_TOUR, isCompLoc: true, edtTs: 0 }],
+    state: { tourId: { kezId: 9 } },
+  },
+  {
+    name: 'the end of a tour',
+    given: onTour,
+    target: 'finishtour',
+    sent: ['tourend', { currenttourid: 9 }],
+    state: { tourId: undefined },
+  },
 ];
 
-it.each(CASES)('reports $name', async ({ given, builder, entered, sent, state: expected }) => {
+it.each(CASES)('reports $name', async ({ given, target, params, entered, sent, state: expected }) => {
   await given?.();
-  const [action] = await send(builder(), entered);
+  const [action] = await send(await openWizard(target, params), entered);
   const { actionkey, ts, curTs, ...body } = action?.data ?? {};
   expect([action?.endpoint, body]).toEqual([sent[0], { ...sent[1], ...POSITION }]);
+  expect(action).toMatchObject({ cachable: true, fifo: true, shortLabel: expect.any(String) as string });
   expect(actionkey).toMatch(/^annatoken\d{13}$/);
   expect([typeof ts, typeof curTs]).toEqual(['number', 'number']);
   expect(state.theState.value).toMatchObject(expected);

@@ -9,4 +9,6 @@ export interface RemoteActionBuilderServiceStep {
    * by then.
    */
   useUp?(within: DbTarget): Promise<RemoteActionDataValue[]>;
+  /** For what takes longer than the user should wait: the queued request gets it while it lies in the outbox. */
+  getLateDataValues?(): Promise<RemoteActionDataValue[]>;
 }

@@ -5,6 +5,7 @@ import type { RemoteAction } from '../../_model/remote-action';
 import { AppState } from '../../_platform/app-state/app-state';
 import { BackgroundFetch } from '../../_platform/background-fetch/background-fetch';
 import type { KEZAction } from '../action-interpreter/kez-action';
+import { toText } from '../../_util/functions/values';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { BadgesService } from '../badges/badges.service';
 import { LocalDataService } from '../initialize/local-data.service';
@@ -13,6 +14,7 @@ import { NetworkService } from '../network/network.service';
 import type { DbTarget } from '../persistence/db-target';
 import type { Resetable } from '../reset/resetable';
 import { BackgroundHandOff } from './background-hand-off';
+import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { RemoteActionTransmitter } from './remote-action-transmitter';
 import { RemoteActionService } from './remote-action.service';
@@ -51,6 +53,7 @@ export class CachedFifoRemoteActionService
   constructor(
     logger: LoggingService,
     private readonly lists: RemoteActionLists,
+    private readonly outbox: RemoteActionDaoService,
     private readonly sentLog: TransmittedRemoteActionDaoService,
     private readonly transmitter: RemoteActionTransmitter,
     private readonly files: SentFiles,
@@ -97,6 +100,11 @@ export class CachedFifoRemoteActionService
 
   async processRemoteActions(): Promise<void> {
     await this.transmitBatch();
+  }
+
+  async completeRemoteAction({ data }: RemoteAction, members: object): Promise<void> {
+    const key = toText(data?.['actionkey']);
+    if (key) await this.outbox.addToBody(key, members);
   }
 
   /** Also while it is being sent: once accepted, it appears among the sent ones. */

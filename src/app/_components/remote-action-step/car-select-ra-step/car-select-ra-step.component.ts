@@ -52,6 +52,7 @@ export class CarSelectRaStepComponent extends RemoteActionStepComponent implemen
   private selectedCar: Car | undefined;
   private code: CarCode | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private isOver = false;
 
   constructor() {
     super();
@@ -69,6 +70,7 @@ export class CarSelectRaStepComponent extends RemoteActionStepComponent implemen
 
   override ngOnDestroy(): void {
     clearTimeout(this.timer);
+    this.isOver = true;
     super.ngOnDestroy();
   }
 
@@ -90,6 +92,7 @@ export class CarSelectRaStepComponent extends RemoteActionStepComponent implemen
   protected async startScanner(): Promise<void> {
     this.isScannerOpen.set(true);
     const scanned = await this.barCodeService.scanQRCode(await this.text('SCAN-CAR-QR'));
+    if (this.isOver) return;
     this.isScannerOpen.set(false);
     if (scanned) await this.dataScanned(scanned.data);
     else if (this.isOn('enable-continue-without-qr-on-failed-scan')) this.canGoOnWithoutCode.set(true);

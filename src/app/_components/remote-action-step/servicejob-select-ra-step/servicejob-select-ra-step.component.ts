@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, OnInit, signal } 
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Branch } from '../../../_model/branch';
 import { Place, PlaceType } from '../../../_model/place';
+import { Servicejob } from '../../../_model/servicejob';
 import { BranchesService } from '../../../_services/branches/branches.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
@@ -87,7 +89,8 @@ export class ServicejobSelectRaStepComponent extends RemoteActionStepComponent i
   }
 
   private labelOf(destination: Destination): string | undefined {
-    if (!(destination instanceof Place)) return destination.displayLabel;
+    if (destination instanceof Servicejob) return destination.label;
+    if (destination instanceof Branch) return destination.displayLabel;
     const { placeType, otherText, title } = destination;
     if (placeType === PlaceType.PLACE_TEXT) return [this.text(title), otherText].filter(Boolean).join(' - ');
     const isKnown = placeType === PlaceType.EMP_HOME || placeType === PlaceType.EMP_WORKPLACE;

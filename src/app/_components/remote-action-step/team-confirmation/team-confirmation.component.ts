@@ -30,6 +30,13 @@ import { StepFormComponent } from '../step-form.component';
       </ion-radio-group>
     </app-step-form>
   `,
+  styles: `
+    ul {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+  `,
   imports: [IonRadio, IonRadioGroup, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

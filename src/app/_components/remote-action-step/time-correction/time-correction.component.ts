@@ -55,6 +55,7 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent implement
   constructor() {
     super();
     const parameters = inject(AppParameterService).appParameters$.value;
+    this.logger.log('TimeCorrectionComponent', 'Loaded parameters:', parameters);
     const isSet = (key: string) => parameters?.getBooleanParameter(key) ?? false;
     this.disabled = !isSet('kezmc.use.time.correction');
     const state = this.clientStateService.theState.value;

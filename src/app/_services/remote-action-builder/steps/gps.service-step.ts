@@ -6,6 +6,8 @@ import type { RemoteActionDataValue } from '../remote-action-data-value';
 
 /** Where the device is. Without a fix the request names only the source. */
 export class GpsRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
+  private late: Promise<DevicePosition | undefined> | undefined;
+
   constructor(
     private readonly locationService: LocationService,
     private readonly logger: LoggingService,
@@ -14,12 +16,19 @@ export class GpsRemoteActionBuilderServiceStep implements RemoteActionBuilderSer
   /** Rejects when the server demands a permission that the app does not have. */
   async getDataValues(): Promise<RemoteActionDataValue[]> {
     try {
-      return this.describe(await this.locationService.getCurrentLocation());
+      const position = await this.locationService.getCurrentLocation();
+      this.late = position ? undefined : this.locationService.searchUnderWay;
+      return this.describe(position);
     } catch (error) {
       if (isLocationError(error)) throw error;
       this.logger.error('GpsRemoteActionBuilderServiceStep', '- Cannot tell the position', error);
       return [];
     }
+  }
+
+  async getLateDataValues(): Promise<RemoteActionDataValue[]> {
+    const position = await this.late;
+    return position ? this.describe(position) : [];
   }
 
   private describe(position: DevicePosition | undefined): RemoteActionDataValue[] {
