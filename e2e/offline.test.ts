@@ -12,10 +12,10 @@ after(() => app.close());
 
 test('starts without a network from the files it kept, and then blames the connection', async () => {
   const { page } = await app.phone('en-GB', { worksOffline: true });
+  await whenFilesAreKept(page);
   await enterLogin(page, app.backend.login.username, 'wrong');
   await enterServer(page, app.backend.url);
   await page.getByText('could not be found').waitFor();
-  await whenFilesAreKept(page);
 
   await page.context().setOffline(true);
   await page.reload();

@@ -16,7 +16,7 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await signIn(app, page);
   await page.getByText('Arbeit beginnen').click();
   await page.getByRole('heading', { name: 'Start Working Time' }).waitFor();
-  await goToLastStep(page);
+  await goToLastStep(page, 'Workplace', 'BS 104 211');
   await page.getByLabel('Start of work at:').click();
   await page.getByRole('button', { name: 'Done' }).click();
   await page.locator('ion-datetime').waitFor({ state: 'detached' });
@@ -38,7 +38,7 @@ test('sends nothing and changes nothing where the server demands a position that
   const { page } = await app.phone();
   await signIn(app, page);
   await page.getByText('Arbeit beginnen').click();
-  await goToLastStep(page);
+  await goToLastStep(page, 'Workplace', 'BS 104 211');
   await page.getByRole('button', { name: 'Send' }).click();
   const alert = page.locator('ion-alert');
   await alert.getByText('location', { exact: false }).first().waitFor();
