@@ -48,7 +48,7 @@ test('the protocol shows what waits for the server, and what it has after anothe
   app.backend.switches.set('startofwork');
   const everythingSent = protocol.getByText('0 not (yet) sent message(s)');
   // The app may have tried by itself at this very moment.
-  await retry.or(everythingSent).click();
+  await retry.or(everythingSent).first().click();
   await everythingSent.waitFor();
   await retry.waitFor({ state: 'detached' });
   await entry.waitFor();
