@@ -159,6 +159,9 @@ test('proves a quick delivery with a photo', async () => {
   await page.getByRole('button', { name: 'Deliveryproof' }).click();
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer });
   await page.locator('app-stop-detail').waitFor({ state: 'detached' });
-  const sent = (await received(since, 3)).filter(({ endpoint }) => endpoint !== 'dynform');
-  assert.deepEqual(sent.map(({ endpoint }) => endpoint).sort(), ['photodoc', 'tourjobend']);
+  // The form of the takeover may arrive before or after.
+  const sent = () =>
+    app.backend.actions.slice(since).flatMap(({ endpoint }) => (endpoint === 'dynform' ? [] : endpoint));
+  while (sent().length < 2) await page.waitForTimeout(100);
+  assert.deepEqual(sent().sort(), ['photodoc', 'tourjobend']);
 });
