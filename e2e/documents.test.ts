@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
@@ -19,7 +19,22 @@ before(async () => {
 });
 after(() => app.close());
 
-test('a document of a job is downloaded with a tap, and deleted again', async () => {
+/** Waits until a page with something on it is drawn completely, and gives its picture. */
+async function drawnPage(viewer: Locator): Promise<string> {
+  const canvas = viewer.locator('canvas');
+  for (;;) {
+    await viewer.locator('ion-progress-bar').first().waitFor({ state: 'detached' });
+    const picture = await canvas.evaluate((element) => {
+      if (!(element instanceof HTMLCanvasElement) || !element.width) return undefined;
+      const pixels = element.getContext('2d')?.getImageData(0, 0, element.width, element.height).data;
+      return pixels?.some((value) => value < 100) ? element.toDataURL() : undefined;
+    });
+    if (picture) return picture;
+    await viewer.page().waitForTimeout(50);
+  }
+}
+
+test('a document of a job is downloaded with a tap, read and deleted again', async () => {
   await page.locator('app-homescreen').getByText('Aufträge', { exact: true }).click();
   await page.locator('app-servicejob-select-component .row').filter({ hasText: JOB }).first().click();
   await page.locator('app-object-menu').getByText('Unterlagen').click();
@@ -31,6 +46,18 @@ test('a document of a job is downloaded with a tap, and deleted again', async ()
   await document.click();
   await document.getByRole('button', { name: 'Share' }).waitFor({ state: 'attached' });
   await assertFits(page, 'a downloaded document');
+
+  await document.click();
+  const viewer = page.locator('app-document-viewer');
+  await viewer.getByText('1 / 2').waitFor();
+  const firstPage = await drawnPage(viewer);
+  await assertFits(page, 'the first page of a document');
+  await viewer.getByRole('button', { name: 'Next page' }).click();
+  await viewer.getByText('2 / 2').waitFor();
+  assert.notEqual(await drawnPage(viewer), firstPage);
+  await viewer.getByRole('button', { name: 'Back' }).click();
+  await viewer.waitFor({ state: 'detached' });
+
   const remove = document.getByRole('button', { name: 'Delete' });
   await remove.focus();
   await remove.press('Enter');

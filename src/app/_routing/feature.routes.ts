@@ -2,6 +2,8 @@ import { Routes } from '@angular/router';
 import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
 import { notFoundPage, serverSettingsPage } from './lazy-pages';
 
+const documentViewerPage = () =>
+  import('../_pages/document-viewer/document-viewer.page').then((module) => module.DocumentViewerPage);
 const notePage = () => import('../_pages/note/note.page').then((module) => module.NotePage);
 const objectMenuPage = () =>
   import('../_pages/object-menu/object-menu.page').then((module) => module.ObjectMenuPage);
@@ -86,8 +88,8 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'planmarkerdoc', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'planmarker/:id', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
-  { path: 'documentviewer/:id', loadComponent: notFoundPage },
-  { path: 'tempfileviewer/:filename/:displayname', loadComponent: notFoundPage },
+  { path: 'documentviewer/:id', loadComponent: documentViewerPage },
+  { path: 'tempfileviewer/:filename/:displayname', loadComponent: documentViewerPage },
   { path: 'note', loadComponent: notePage },
   { path: 'note/kezid/:pinId', loadComponent: notePage },
   { path: 'note/localid/:pinLid', loadComponent: notePage },
