@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import { isDeepStrictEqual } from 'node:util';
 import type { Locator, Page } from 'playwright-core';
 import { menuDefinition } from '../tools/backend/data/menu.ts';
 import { RunningApp } from './lib/app.ts';
@@ -28,6 +29,13 @@ before(async () => {
 after(() => app.close());
 
 const stops = (): Locator => page.locator('app-stop-menu .row .title').filter({ visible: true });
+
+/** The screen is drawn a moment after the tap. */
+async function assertOrder(expected: readonly string[]): Promise<void> {
+  const isShown = async () => isDeepStrictEqual(await stops().allInnerTexts(), expected);
+  for (let tries = 0; tries < 50 && !(await isShown()); tries++) await page.waitForTimeout(100);
+  assert.deepEqual(await stops().allInnerTexts(), expected);
+}
 
 async function startReordering(): Promise<void> {
   await page.getByRole('button', { name: 'Functions' }).click();
@@ -64,16 +72,16 @@ test('the driver sorts the stops, and only a saved order stays', async () => {
 
   await startReordering();
   await moveFirstDown();
-  assert.deepEqual(await stops().allInnerTexts(), moved);
+  await assertOrder(moved);
   await answer('Cancel');
-  assert.deepEqual(await stops().allInnerTexts(), before);
+  await assertOrder(before);
   assert.equal(await page.locator('app-stop-menu .handle').count(), 0);
 
   await startReordering();
   await moveFirstDown();
   await answer('Save');
   await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });
-  assert.deepEqual(await stops().allInnerTexts(), moved);
+  await assertOrder(moved);
   while (!app.backend.actions.some(({ endpoint }) => endpoint === 'reorderstops'))
     await page.waitForTimeout(100);
 });

@@ -36,6 +36,8 @@ test('keeps its log over a reload and over being killed in the middle of writing
   await enterLogin(phone.page, app.backend.login.username, 'wrong');
   await enterServer(phone.page, app.backend.url);
   await phone.page.getByText('could not be found').waitFor();
+  // An export waits until all is written; the last lines before a reload may be lost.
+  assert.equal(starts(await exportLog(phone.page)), 1);
   await phone.page.reload();
   assert.equal(starts(await exportLog(phone.page)), 2);
 

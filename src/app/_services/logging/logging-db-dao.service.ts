@@ -5,7 +5,7 @@ import { NOXUtils } from '../../_util/nox-utils';
 import { DbConnection } from '../persistence/db-connection';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery } from '../persistence/db-query';
-import { LogEntry, LogSummary, StoredLogEntry } from './log-entry';
+import { LogEntry, LogLevel, LogSummary, StoredLogEntry } from './log-entry';
 import { LoggingDaoService } from './logging-dao.service';
 import { RepeatedLines } from './repeated-lines';
 
@@ -60,7 +60,9 @@ export class LoggingDbDaoService extends LoggingDaoService {
       while (this.waiting.length > MAX_WAITING) this.waiting.shift();
       return Promise.resolve();
     }
-    return entries.length ? this.writeSoon() : Promise.resolve();
+    if (!entries.length) return Promise.resolve();
+    // The last thing before the app ends is often a failure.
+    return entry.level === LogLevel.Error ? this.writeWaiting() : this.writeSoon();
   }
 
   loadLogs(): Promise<LogEntry[] | undefined> {
