@@ -6,7 +6,7 @@ export abstract class DataDaoService<T> {
   abstract readonly empty: T;
 
   /** Makes the data of the reply to a download. */
-  abstract fromServer(reply: unknown): T | Promise<T>;
+  abstract fromServer(reply: unknown, within?: DbTarget): T | Promise<T>;
   /** What lies in the database becomes part of the transaction `within`; other stores know none. */
   abstract save(data: T, within?: DbTarget): Promise<void>;
   /** For what the user changed, which no later download may replace. */

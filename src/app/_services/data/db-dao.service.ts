@@ -40,8 +40,8 @@ export abstract class DbDaoService<T extends KEZRecord>
     this.overlays = overlays;
   }
 
-  async fromServer(reply: unknown): Promise<T[]> {
-    await this.overlays?.load();
+  async fromServer(reply: unknown, within?: DbTarget): Promise<T[]> {
+    await this.overlays?.load(within);
     return recordsFromServer(this.recordClass, reply, this.labels?.current);
   }
 
@@ -54,7 +54,7 @@ export abstract class DbDaoService<T extends KEZRecord>
   /** All or nothing: a value of the device that lay over the old row would tell of something that never happened. */
   override async saveChanges(records: T[], within?: DbTarget): Promise<void> {
     if (!this.overlays) return this.saveRows(records, within);
-    await this.overlays.load();
+    await this.overlays.load(within);
     await this.serverTable.transaction(async (transaction) => {
       await this.overlays?.rememberChange(records, transaction);
       await this.saveRows(records, transaction);

@@ -7,7 +7,7 @@ import type { DbTarget } from '../persistence/db-target';
  */
 export interface Overlays<T extends KEZRecord> {
   /** Must have ended before records are built. */
-  load(): Promise<unknown>;
+  load(within?: DbTarget): Promise<unknown>;
   /**
    * Keeps the present values of the records, written once for all of them. With `within` only when that is committed:
    * the values of a download that broke off must not lie over the next one.

@@ -58,7 +58,7 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
    */
   protected async receive(dtos: unknown, within?: DbTarget, kept: T[] = []): Promise<T[]> {
     try {
-      const received = uniqueRecords(kept, await this.dao.fromServer(dtos));
+      const received = uniqueRecords(kept, await this.dao.fromServer(dtos, within));
       await this.dao.save(received, within);
       const withOwn = (before: T[]) => [...received, ...before.filter((record) => record.isLocal())];
       await this.publishChange(withOwn, within);

@@ -117,7 +117,7 @@ export class JobSectionsZivadOervice extends PagedDataService<JobSection> implem
 
   /** An older back end sends the sections with the jobs. */
   async updateJobSections(jobSectionsDto: unknown, within?: DbTarget): Promise<void> {
-    const sections = await this.dao.fromServer(jobSectionsDto);
+    const sections = await this.dao.fromServer(jobSectionsDto, within);
     await this.dao.save(sections, within);
     this.publishStored(() => sections, within);
   }

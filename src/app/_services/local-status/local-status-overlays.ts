@@ -45,8 +45,8 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
     };
   }
 
-  async load(): Promise<void> {
-    const stored = this.overlays ?? (await this.keyValues.load<StoredOverlays>(this.key)) ?? {};
+  async load(within?: DbTarget): Promise<void> {
+    const stored = this.overlays ?? (await this.keyValues.load<StoredOverlays>(this.key, within)) ?? {};
     this.overlays ??= stored;
   }
 
@@ -68,7 +68,7 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   }
 
   async remember(objects: readonly T[], within?: DbTarget): Promise<void> {
-    await this.load();
+    await this.load(within);
     if (!within) return this.rememberNow(objects);
     within.afterCommit(() => void this.rememberNow(objects));
   }

@@ -54,6 +54,13 @@ describe('what the device knows better of jobs', () => {
     expect(stored).toMatchObject({ 1: { status: 20, paidAmtCard: 0, paidAmtCash: 0 } });
   });
 
+  it('is read within the transaction of a download when the start could not read it', async () => {
+    await open().overlays.remember([Servicejob.fromDto({ id: 1, status: 30 })]);
+    const { overlays } = open();
+    await persistence.transaction((transaction) => overlays.load(transaction));
+    expect(overlays.around(Servicejob).fromDto({ id: 1, status: 20 }).getValueFromDatabag('status')).toBe(30);
+  });
+
   it('changes together with the database, also when the app ends at once', async () => {
     const { overlays } = open();
     await overlays.remember([

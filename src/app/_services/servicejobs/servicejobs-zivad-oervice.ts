@@ -123,6 +123,7 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
         servicejobsDto.map((dto) =>
           own.has(dto.id ?? undefined) ? dto : { ...dto, loadedbydeficiencyticket: true },
         ),
+        transaction,
       );
       await this.dao.save(jobs, transaction);
       await this.publishChange((before) => uniqueRecords(before, jobs), transaction);

@@ -23,7 +23,7 @@ export class TagTemplatesZivadOervice implements TagTemplatesService {
 
   async updateTagTemplates(tagTemplatesDto: unknown, within?: DbTarget): Promise<void> {
     try {
-      await this.dao.save(await this.dao.fromServer(tagTemplatesDto), within);
+      await this.dao.save(await this.dao.fromServer(tagTemplatesDto, within), within);
     } catch (error) {
       this.logger.error(this.serviceName, 'Error parsing TagTemplates: ', error);
       throw error;
