@@ -87,7 +87,12 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'peripheral-info', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'planmarkerdoc', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
-  { path: 'planmarker/:id', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'planmarker/:id',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () =>
+      import('../_pages/plan-marker/plan-marker.page').then((module) => module.PlanMarkerPage),
+  },
   { path: 'documentviewer/:id', loadComponent: documentViewerPage },
   { path: 'tempfileviewer/:filename/:displayname', loadComponent: documentViewerPage },
   { path: 'note', loadComponent: notePage },
