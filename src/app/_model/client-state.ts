@@ -94,6 +94,11 @@ export class ClientState {
     return ids.filter((id) => id !== undefined);
   }
 
+  /** Where the user works or, on a trip, travels to. */
+  get jobAtHand(): KEZObjectId | undefined {
+    return this.systemState === SystemState.TRAVEL ? this.targetServiceJobId : this.serviceJobId;
+  }
+
   /** Server ids of the tours whose way is being recorded. */
   get activeTrackedTours(): ReadonlySet<number> {
     return new Set(this.activeTrackedToursStr ? this.activeTrackedToursStr.split(',').map(Number) : []);

@@ -86,7 +86,12 @@ export const FEATURE_ROUTES: Routes = [
   },
   { path: 'peripheral-info', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
-  { path: 'planmarkerdoc', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'planmarkerdoc',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () =>
+      import('../_pages/plan-marker-doc/plan-marker-doc.page').then((module) => module.PlanMarkerDocPage),
+  },
   {
     path: 'planmarker/:id',
     canActivate: [PWAProtectionGuard],

@@ -61,6 +61,7 @@ export const appParameters: Readonly<Record<string, string | number>> = {
   'kezmc.extfiles.allowdelete': 'true',
   'kezmc.view.servicejob-detail.show-all-orderitems': 'true',
   'kezmc.logexport.chunksize': 1000,
+  'note.planmarker.enabled': 'true',
   'photodoc.planmarker.enabled': 'true',
   'photodoc.tagselection.gobacktolasttag': 'true',
   'photodoc.comment.enabled': 'true',

@@ -7,6 +7,7 @@ import {
   inject,
   input,
   OnDestroy,
+  signal,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -16,10 +17,12 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { KEZObject } from '../../_model/kez-object';
+import type { Pin } from '../../_model/pin';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { FormTexts } from '../../_services/texts/form-texts';
 import { DynFormComponent, FormSubmitted } from '../dyn-form/dyn-form.component';
 import { PageHeader } from '../page-header/page-header.component';
+import { PlanMarkerBarComponent } from '../plan-marker-bar/plan-marker-bar.component';
 
 /** Above the handler that keeps other modals of this kind open. */
 const BACK_PRIORITY = 12;
@@ -32,6 +35,9 @@ const BACK_PRIORITY = 12;
       <ion-buttons slot="end">
         <ion-button (click)="cancel()">{{ 'COMMON.CANCEL' | translate }}</ion-button>
       </ion-buttons>
+      @if (form()?.form?.flag('planmarkerEnabled')) {
+        <app-plan-marker-bar texts="PAGE.GENERIC-DYNFORM.TOOLBAR.PLANMARKER" [(pin)]="pin" />
+      }
     </ion-header>
     <ion-content #content>
       @if (form(); as form) {
@@ -40,6 +46,7 @@ const BACK_PRIORITY = 12;
           [form]="form"
           [targetRef]="targetRef()"
           [object]="object()"
+          [pin]="pin()"
           [content]="content"
           (submitted)="submitted($event)"
         />
@@ -53,7 +60,15 @@ const BACK_PRIORITY = 12;
       padding: 0;
     }
   `,
-  imports: [DynFormComponent, IonButton, IonButtons, IonContent, PageHeader, TranslatePipe],
+  imports: [
+    DynFormComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    PageHeader,
+    PlanMarkerBarComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DynFormModalComponent implements OnDestroy {
@@ -69,6 +84,7 @@ export class DynFormModalComponent implements OnDestroy {
     this.handleBack(next),
   );
 
+  protected readonly pin = signal<Pin | undefined>(undefined);
   protected readonly form = computed(() =>
     this.dynForms.getDynFormById({ kezId: Number(this.dynFormId()), objRef: 'kez/DynForm' }),
   );

@@ -12,10 +12,11 @@ import { ExtFileOpener } from './ext-file-opener.service';
 interface Device {
   parameters?: object;
   hasCopy?: boolean;
+  choosesPin?: boolean;
 }
 
 /** What happens on a tap, in order. */
-async function tap(file: object, { parameters, hasCopy = true }: Device = {}): Promise<string[]> {
+async function tap(file: object, { parameters, hasCopy = true, choosesPin }: Device = {}): Promise<string[]> {
   const happened: string[] = [];
   const note = (what: string) => async () => void happened.push(what);
   const extFiles: Partial<ExtFilesService> = {
@@ -38,7 +39,10 @@ async function tap(file: object, { parameters, hasCopy = true }: Device = {}): P
     } as Partial<NavController> as NavController,
   );
   await opener
-    .open(ExtFile.fromDto({ id: 7, dispname: 'File', fileextension: 'pdf', ...file }))
+    .open(
+      ExtFile.fromDto({ id: 7, dispname: 'File', fileextension: 'pdf', ...file }),
+      choosesPin ? note('choice of a pin') : undefined,
+    )
     .catch((error: Error) => happened.push(error.message));
   return happened;
 }
@@ -58,6 +62,12 @@ it.each<[string, object, Device, string[]]>([
   ['the document', { downloadStatus: STATUS.DOWNLOADED }, {}, ['read', OPENED]],
   ['the plan', PLAN, {}, ['read', PLAN_PAGE]],
   ['the plan as a document', PLAN, PLANS_AS_DOCUMENTS, ['read', OPENED]],
+  [
+    'the choice of a pin, also where plans open as documents',
+    PLAN,
+    { ...PLANS_AS_DOCUMENTS, choosesPin: true },
+    ['read', 'choice of a pin'],
+  ],
   ['nothing for a plan that is no PDF', { ...PLAN, fileextension: 'png' }, {}, ['read']],
   [
     'a failure, and later a new download, for a plan whose copy is gone',

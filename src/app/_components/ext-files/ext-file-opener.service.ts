@@ -10,6 +10,8 @@ import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { PreferencesService } from '../../_services/preferences/preferences.service';
 
+type ShowPlan = (plan: ExtFile) => Promise<void>;
+
 /** What a tap on a listed file does. */
 @Injectable({ providedIn: 'root' })
 export class ExtFileOpener {
@@ -22,15 +24,18 @@ export class ExtFileOpener {
     private readonly navigation: NavController,
   ) {}
 
-  /** Downloads the file, or shows it when the device has it. */
-  async open(file: ExtFile): Promise<void> {
+  /**
+   * Downloads the file, or shows it when the device has it.
+   * @param showPlan for a plan that is not to be shown in its own page
+   */
+  async open(file: ExtFile, showPlan?: ShowPlan): Promise<void> {
     switch (file.downloadStatus) {
       case ExtFileDownloadStatus.NOT_AVAILABLE:
         return;
       case ExtFileDownloadStatus.DOWNLOADING:
       case ExtFileDownloadStatus.DOWNLOADED:
         await this.preferences.markFileAsRead(file.localFileName);
-        return this.show(file);
+        return this.show(file, showPlan);
       default:
         return this.extFiles.downloadExtFileManual(file);
     }
@@ -41,29 +46,33 @@ export class ExtFileOpener {
   }
 
   /** @throws `ExtFileError.LOCALFILE_NOT_FOUND_OR_VALID` */
-  async openPlan(file: ExtFile): Promise<void> {
+  async openPlan(file: ExtFile, showPlan: ShowPlan = (plan) => this.openPlanPage(plan)): Promise<void> {
     if (!listOfPdfFormats.includes(file.fileextension ?? '')) {
       this.logger.warn('ExtFileOpener', '- no plan:', file.localFileName, file.fileextension);
       return;
     }
-    if (await this.extFiles.checkDownloadedAndUpdate(file))
-      await this.navigation.navigateForward(`/feature/planmarker/${file.id.kezId}`);
+    if (await this.extFiles.checkDownloadedAndUpdate(file)) await showPlan(file);
     // A download that still runs brings the copy.
     else if (file.downloadStatus !== ExtFileDownloadStatus.DOWNLOADING)
       throw new Error(ExtFileError.LOCALFILE_NOT_FOUND_OR_VALID);
   }
 
-  private async show(file: ExtFile): Promise<void> {
+  private async openPlanPage({ id }: ExtFile): Promise<void> {
+    await this.navigation.navigateForward(`/feature/planmarker/${id.kezId}`);
+  }
+
+  private async show(file: ExtFile, showPlan: ShowPlan | undefined): Promise<void> {
     const parameters = this.appParameterService.appParameters$.value;
     const isPlan =
-      file.enableplanmarker && !parameters?.getBooleanParameter('kezmc.planmarker.defaultopenassimpleview');
+      file.enableplanmarker &&
+      (!!showPlan || !parameters?.getBooleanParameter('kezmc.planmarker.defaultopenassimpleview'));
     if (!isPlan) {
       // Some viewers end only when the user closes them.
       if (isDownloaded(file)) void this.openAsDocument(file);
       return;
     }
     try {
-      await this.openPlan(file);
+      await this.openPlan(file, showPlan);
     } catch (error) {
       // The next tap downloads it again.
       await this.extFiles.deleteExtFileLocally(file);

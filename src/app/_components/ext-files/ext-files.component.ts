@@ -1,11 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { translate } from '@ngx-translate/core';
 import type { PredefinedFilter, SlidingOption } from '../../_model/data-list-item';
 import { ExtFile } from '../../_model/ext-file';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Pin } from '../../_model/pin';
+import type { ChosenPin } from '../../_pages/plan-marker/plan-marker.page';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { JobSectionsService } from '../../_services/job-section/job-sections.service';
@@ -49,11 +52,15 @@ import { ExtFileOpener } from './ext-file-opener.service';
 export class ExtFilesComponent {
   readonly objId = input.required<KEZObjectId | undefined>();
   readonly displayType = input<ExtFilesDisplayType>('all');
+  /** Plans open over the list, for the user to choose a pin on one of them. */
+  readonly requestAsModal = input(false);
+  readonly selected = output<Pin>();
 
   private readonly clientStateService = inject(ClientStateService);
   private readonly extFiles = inject(ExtFilesService);
   private readonly jobSectionsService = inject(JobSectionsService);
   private readonly logger = inject(LoggingService);
+  private readonly modals = inject(BlockingModalService);
   private readonly opener = inject(ExtFileOpener);
   private readonly preferences = inject(PreferencesService);
 
@@ -128,6 +135,8 @@ export class ExtFilesComponent {
         color: 'primary',
         onClick: withFile((file) => this.extFiles.shareExtFile(file)),
       });
+    // It would open behind the modal.
+    if (this.requestAsModal()) return options;
     // The other way to see a plan than a tap.
     const opensAsDocument = isSet('kezmc.planmarker.defaultopenassimpleview', false);
     options.set(OPEN_OPTION, {
@@ -142,12 +151,18 @@ export class ExtFilesComponent {
   });
 
   protected readonly open = withFile(async (file) => {
-    await this.opener.open(file);
+    await this.opener.open(file, this.requestAsModal() ? (plan) => this.choosePin(plan) : undefined);
     await this.loadReadFiles();
   });
 
   constructor() {
     void this.loadReadFiles();
+  }
+
+  private async choosePin({ id }: ExtFile): Promise<void> {
+    const { PlanMarkerPage } = await import('../../_pages/plan-marker/plan-marker.page');
+    const { data } = await this.modals.ask<Partial<ChosenPin>>(PlanMarkerPage, { extFileId: id.kezId });
+    if (data?.pin) this.selected.emit(data.pin);
   }
 
   private async loadReadFiles(): Promise<void> {

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ExtFilesComponent } from '../../_components/ext-files/ext-files.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
-import { type ClientState, SystemState } from '../../_model/client-state';
+import type { ClientState } from '../../_model/client-state';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 
@@ -25,6 +25,5 @@ export class ExtDocPage {
 }
 
 export function documentOwner(state: ClientState | null | undefined): KEZObjectId | undefined {
-  if (state?.deficiencyTicketId) return state.deficiencyTicketId;
-  return state?.getSystemState() === SystemState.TRAVEL ? state.targetServiceJobId : state?.serviceJobId;
+  return state?.deficiencyTicketId ?? state?.jobAtHand;
 }

@@ -5,6 +5,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   OnDestroy,
   viewChild,
 } from '@angular/core';
@@ -23,6 +24,7 @@ import { arrowBack, create, documentText } from 'ionicons/icons';
 import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
 import { DynFormComponent, FormSubmitted } from '../../_components/dyn-form/dyn-form.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
+import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { KEZObject } from '../../_model/kez-object';
@@ -60,6 +62,7 @@ interface QuickForm {
     IonFabList,
     IonIcon,
     PageHeader,
+    PlanMarkerBarComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -92,10 +95,11 @@ export class GenericDynFormPage implements OnDestroy {
     const object: unknown = this.state?.['object'];
     return object instanceof KEZObject ? object : undefined;
   });
-  protected readonly pin = computed(() => {
+  protected readonly pin = linkedSignal(() => {
     const id = { kezId: numberFrom(this.pinid()), secondaryId: numberFrom(this.secondarypinid()) };
     return id.kezId || id.secondaryId ? this.pins?.getPinById({ ...id, objRef: 'kez/Pin' }) : undefined;
   });
+  protected readonly planmarker = computed(() => this.form()?.[0].form.flag('planmarkerEnabled'));
   protected readonly quickForms = computed(() => this.readQuickForms(this.form()?.[0]));
 
   constructor() {

@@ -4,6 +4,7 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   numberAttribute,
   signal,
 } from '@angular/core';
@@ -14,7 +15,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PageHeader } from '../../_components/page-header/page-header.component';
-import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
+import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
@@ -33,14 +34,7 @@ import { convertStringBool } from '../../_util/functions/convert-string-bool';
   template: `
     <ion-header [pageTitle]="'PAGE.NOTE.TITLE' | translate" withBack>
       @if (planmarker()) {
-        @if (pin(); as pin) {
-          <app-text-bar
-            [start]="'PAGE.NOTE.TOOLBAR.PLANMARKER.AVAILABLE' | translate"
-            [end]="pin.name ?? ''"
-          />
-        } @else {
-          <app-text-bar [start]="'PAGE.NOTE.TOOLBAR.PLANMARKER.NOTAVAILABLE' | translate" />
-        }
+        <app-plan-marker-bar texts="PAGE.NOTE.TOOLBAR.PLANMARKER" [(pin)]="pin" />
       }
     </ion-header>
     <ion-content>
@@ -58,7 +52,7 @@ import { convertStringBool } from '../../_util/functions/convert-string-bool';
       </div>
     </ion-content>
   `,
-  imports: [IonButton, IonContent, IonTextarea, PageHeader, TextBarComponent, TranslatePipe],
+  imports: [IonButton, IonContent, IonTextarea, PageHeader, PlanMarkerBarComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NotePage {
@@ -80,7 +74,7 @@ export class NotePage {
     convertStringBool(this.parameters()?.['note.planmarker.enabled']),
   );
   protected readonly textnote = signal('');
-  protected readonly pin = computed(() =>
+  protected readonly pin = linkedSignal(() =>
     this.pinsService.getPinById({
       kezId: this.pinId() || undefined,
       secondaryId: this.pinLid() || undefined,

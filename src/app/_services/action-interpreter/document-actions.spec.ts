@@ -6,6 +6,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
+import { PhotoViewService } from '../../_components/photo-view-modal/photo-view.service';
 import { AppParameter } from '../../_model/app-parameter';
 import { Branch } from '../../_model/branch';
 import { ClientState } from '../../_model/client-state';
@@ -41,7 +42,7 @@ const STOPS = [
   TourStop.fromDto({ id: 1, label: '', branchidlist: '2', sjidlist: '1' }),
   TourStop.fromDto({ id: 2, label: '', branchidlist: '1_2', sjidlist: '1_2_3' }),
 ];
-const FILES = ['pdf', 'docx', 'pdf'].map((fileextension, index) =>
+const FILES = ['pdf', 'docx', 'pdf', 'JPG'].map((fileextension, index) =>
   ExtFile.fromDto({
     ...{ id: index + 1, dispname: 'Plan', fid: `F${index + 1}`, fileextension },
     downloadStatus: index === 2 ? ExtFileDownloadStatus.DELETED : ExtFileDownloadStatus.DOWNLOADED,
@@ -103,6 +104,16 @@ describe('the actions that open documents and photos', () => {
             kind: viewer,
             view: (options: object) => failing(JSON.stringify(options)),
           }),
+        },
+        {
+          provide: PhotoViewService,
+          useValue: {
+            shareButton: { icon: 'share', title: 'Share', action: async () => undefined },
+            open: async (images, index, buttons) =>
+              void happened.push(
+                `photo ${images[index]?.id.kezId} ${buttons.map(({ icon }) => icon).join()}`,
+              ),
+          } satisfies Partial<PhotoViewService>,
         },
         { provide: Router, useValue: { url: '/tabbar/stopMenu' } },
         {
@@ -193,6 +204,15 @@ describe('the actions that open documents and photos', () => {
     await run('open_tempfile', { filename: 'log.pdf', format: 'PDF', displayname: 'Log' });
     expect(happened[0]).toContain('"customFolder":"temp","packageName":"com.example.viewer"');
     expect(alerts.lastButtons.map(({ text }) => text)).toEqual(['Store']);
+  });
+
+  it.each([
+    [true, 'photo 4 share'],
+    [false, 'photo 4 '],
+  ])('shows a photo; that it may be shared is %s', async (mayShare, expected) => {
+    parameters = { 'kezmc.extfiles.enableshareoptionfordocumentviewer': mayShare };
+    await run('open_extfile', { extfileid: '4' });
+    expect(happened).toEqual([expected]);
   });
 
   it('shares what the app cannot show, and tells when that fails', async () => {

@@ -85,6 +85,15 @@ export function isDownloaded(extFile: ExtFile | undefined): boolean {
   return extFile?.downloadStatus === ExtFileDownloadStatus.DOWNLOADED;
 }
 
+/** Whether a tap on the file begins its download: it is neither here nor on its way, and may be downloaded. */
+export function isDownloadable({ downloadStatus }: ExtFile): boolean {
+  return ![
+    ExtFileDownloadStatus.NOT_AVAILABLE,
+    ExtFileDownloadStatus.DOWNLOADING,
+    ExtFileDownloadStatus.DOWNLOADED,
+  ].some((status) => status === downloadStatus);
+}
+
 function canOpenInApp(
   extensions: readonly string[],
   fileextension: string | undefined,

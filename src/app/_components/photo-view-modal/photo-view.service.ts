@@ -1,0 +1,41 @@
+import { Injectable } from '@angular/core';
+import type { ExtFile } from '../../_model/ext-file';
+import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
+import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import type { PhotoViewActionButton } from './photo-view-action-button';
+
+const TEXTS = 'COMPONENT.EXT-FILES.SLIDING-OPTIONS';
+
+/** Shows photos of the server over the present screen. */
+@Injectable({ providedIn: 'root' })
+export class PhotoViewService {
+  /** Deletes the device's copy. */
+  readonly deleteButton: PhotoViewActionButton = {
+    icon: 'trash',
+    title: `${TEXTS}.DELETE.TEXT`,
+    titleTranslate: true,
+    action: (photo) => this.extFiles.deleteExtFileLocally(photo),
+  };
+  readonly shareButton: PhotoViewActionButton = {
+    icon: 'share',
+    title: `${TEXTS}.SHARE.TEXT`,
+    titleTranslate: true,
+    action: (photo) => this.extFiles.shareExtFile(photo),
+  };
+
+  constructor(
+    private readonly modals: BlockingModalService,
+    private readonly extFiles: ExtFilesService,
+  ) {}
+
+  /** Ends when the user has closed the viewer. */
+  async open(
+    images: readonly ExtFile[],
+    index: number,
+    actionButtons: readonly PhotoViewActionButton[],
+  ): Promise<void> {
+    const { PhotoViewModalComponent } = await import('./photo-view-modal.component');
+    const inputs = { images, index, actionButtons };
+    await this.modals.ask(PhotoViewModalComponent, inputs, { cssClass: 'transparent-modal' });
+  }
+}
