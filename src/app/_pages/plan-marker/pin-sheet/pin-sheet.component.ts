@@ -117,14 +117,15 @@ export class PinSheetComponent {
   }
 
   protected modalDismissed(): void {
-    if (this.isChosen) this.selected.emit();
-    else this.closed.emit();
-    this.isChosen = false;
+    if (!this.isChosen) this.closed.emit();
   }
 
   protected async select(): Promise<void> {
     this.isChosen = true;
+    // Until the end of this the sheet still counts as the topmost modal, which the page is about to close.
     await this.sheet().dismiss();
+    this.isChosen = false;
+    this.selected.emit();
   }
 
   protected async photoSelected(index: number): Promise<void> {
