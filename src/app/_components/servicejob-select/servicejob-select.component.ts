@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { translate } from '@ngx-translate/core';
-import { switchMap } from 'rxjs';
 import type { DataListItem, SlidingOption } from '../../_model/data-list-item';
 import { JobSource } from '../../_model/job-source';
 import { KEZObject } from '../../_model/kez-object';
@@ -22,6 +21,7 @@ import { EmployeeService } from '../../_services/employee/employee.service';
 import { PreferencesService } from '../../_services/preferences/preferences.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { toText } from '../../_util/functions/values';
+import { latest } from '../../_util/latest';
 import { DataListComponent } from '../data-list/data-list.component';
 import { ServicejobCommandsService } from './servicejob-commands.service';
 import { plannedSelection, selectableServicejobs } from './selectable-servicejobs';
@@ -66,7 +66,7 @@ export class ServicejobSelectComponent {
   private readonly plannedJobs = toSignal(this.servicejobsService.plannedServicejobs$, { requireSync: true });
   /** Absent until read from the device. Whatever changes them changes the jobs, too. */
   private readonly favourites = toSignal(
-    this.servicejobsService.servicejobs$.pipe(switchMap(() => this.preferences.getFavouriteServicejobs())),
+    this.servicejobsService.servicejobs$.pipe(latest(() => this.preferences.getFavouriteServicejobs())),
   );
 
   private readonly isShowingPlaces = linkedSignal<boolean, boolean>({

@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { startOfToday } from 'date-fns';
-import { catchError, debounceTime, EMPTY, from, merge, Subject, switchMap } from 'rxjs';
+import { debounceTime, merge, Subject } from 'rxjs';
 import { DataListComponent } from '../../_components/data-list/data-list.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { DataListGroup, DataListItem } from '../../_model/data-list-item';
@@ -16,12 +16,12 @@ import { CarsService } from '../../_services/cars/cars.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { EmpJobMappingsService } from '../../_services/emp-job-mapping/emp-job-mappings.service';
 import { EmployeeService } from '../../_services/employee/employee.service';
-import { KezErrorHandler } from '../../_services/error-handler/kez-error-handler';
 import { OrderItemsService } from '../../_services/order-items/order-items.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { escapeMarkup } from '../../_util/functions/escape-markup';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import { toText } from '../../_util/functions/values';
+import { latest } from '../../_util/latest';
 import {
   compare,
   crewParts,
@@ -67,7 +67,6 @@ export class DayPreviewPage {
   protected readonly groups = signal<DataListGroup[] | undefined>(undefined);
 
   constructor() {
-    const errorHandler = inject(KezErrorHandler);
     merge(
       this.mappings.empJobMappings$,
       this.servicejobs.servicejobs$,
@@ -78,14 +77,7 @@ export class DayPreviewPage {
     )
       .pipe(
         debounceTime(COALESCE_MS),
-        switchMap(() =>
-          from(this.load()).pipe(
-            catchError((error: unknown) => {
-              void errorHandler.handleError(error);
-              return EMPTY;
-            }),
-          ),
-        ),
+        latest(() => this.load()),
         takeUntilDestroyed(),
       )
       .subscribe((groups) => this.groups.set(groups));

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { debounceTime, merge, Subject, switchMap, tap } from 'rxjs';
+import { debounceTime, merge, Subject, tap } from 'rxjs';
 import { DataListComponent } from '../../_components/data-list/data-list.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { DataListGroup, SlidingOption } from '../../_model/data-list-item';
@@ -17,6 +17,7 @@ import { FormPdfsService } from '../../_services/ext-files/form-pdfs.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { loadedText } from '../../_services/texts/texts';
 import { toText } from '../../_util/functions/values';
+import { latest } from '../../_util/latest';
 import { WorkbookEntry, workbookGroups, WorkbookSource } from './workbook';
 
 /** Several triggers come together when the page opens. */
@@ -75,13 +76,10 @@ export class DynFormOverviewPage {
       .pipe(
         tap(() => this.isLoading.set(true)),
         debounceTime(COALESCE_MS),
-        switchMap(() => this.load()),
+        latest(() => this.load()),
         takeUntilDestroyed(),
       )
-      .subscribe((groups) => {
-        this.groups.set(groups);
-        this.isLoading.set(false);
-      });
+      .subscribe((groups) => this.groups.set(groups));
   }
 
   /** Also when the user comes back from a form. */
@@ -90,9 +88,13 @@ export class DynFormOverviewPage {
   }
 
   private async load(): Promise<DataListGroup[]> {
-    if (!this.job) return [];
-    const instances = await this.dynForms.getAllDynFormDatasForObj(this.job);
-    return workbookGroups(this.job, instances, this.source, (entry) => this.open(entry));
+    try {
+      if (!this.job) return [];
+      const instances = await this.dynForms.getAllDynFormDatasForObj(this.job);
+      return workbookGroups(this.job, instances, this.source, (entry) => this.open(entry));
+    } finally {
+      this.isLoading.set(false);
+    }
   }
 
   private async open(entry: WorkbookEntry): Promise<void> {
