@@ -122,7 +122,9 @@ test('finds a form of a job again in the workbook', async () => {
   await page.locator('app-object-select').getByRole('listitem').first().click();
   await page.getByText('Servicerapport').click();
   await page.getByLabel('Work done').fill('Valve replaced');
-  await page.getByRole('button', { name: 'Back' }).last().click();
+  // An impatient user gets no further back.
+  const back = page.getByRole('button', { name: 'Back' }).last();
+  await back.evaluate((button: HTMLElement) => [1, 2, 3].forEach(() => button.click()));
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
   await page.getByText('Arbeitsmappe').click();
   await page.locator('app-dyn-form-overview').getByRole('button', { name: 'Servicerapport' }).click();

@@ -34,6 +34,7 @@ import { underIndicator } from '../../_services/loading/under-indicator';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { loadedText } from '../../_services/texts/texts';
 import { FormLabelPipe } from '../../_util/form-label.pipe';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { FieldEvent } from './abstract-form-field';
@@ -318,9 +319,9 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     else await this.errorService.showErrorAlert(await this.text('COMPONENT.DYNFORM.ERRORS.FORM'), error);
   }
 
-  private async leave(): Promise<void> {
+  private readonly leave = oneAtATime(async () => {
     if (await this.cancelDynForm()) this.submitted.emit({ success: false, reopen: false });
-  }
+  });
 
   private readonly giveUp = (): void => this.submitted.emit({ success: false, reopen: false });
 

@@ -35,6 +35,7 @@ import { PinsService } from '../../_services/pins/pins.service';
 import { FormTexts } from '../../_services/texts/form-texts';
 import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { isDict, isString } from '../../_util/functions/values';
 
 const NAME = 'GenericDynFormPage';
@@ -121,9 +122,10 @@ export class GenericDynFormPage implements OnDestroy {
     if (this.outlet) this.outlet.swipeGesture = true;
   }
 
-  protected async back(): Promise<void> {
+  /** A second tap would leave the page behind this one, too. */
+  protected readonly back = oneAtATime(async () => {
     if ((await this.host()?.cancelDynForm()) !== false) await this.leave();
-  }
+  });
 
   protected async submitted({ reopen, doubleBack }: FormSubmitted): Promise<void> {
     if (reopen) return;
