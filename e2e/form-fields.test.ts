@@ -108,6 +108,18 @@ test('turns the pages of a form with arrows and wheels', async () => {
   assert.equal((await period.innerText()).trim(), text);
 });
 
+test('a list of options closes with the form when the browser goes back', async () => {
+  const { page } = phone;
+  await openForm(FORM.dayReport);
+  const field = page.locator('app-dyn-form ion-select').filter({ hasText: 'Tätigkeit' });
+  await field.click();
+  // It takes the focus once it has come up.
+  await page.locator('ion-alert:focus-within').waitFor();
+  await page.goBack();
+  await page.locator('ion-alert').waitFor({ state: 'detached' });
+  await field.waitFor({ state: 'detached' });
+});
+
 async function received(): Promise<{ formdata: Record<string, unknown> }> {
   for (;;) {
     const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');

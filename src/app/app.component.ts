@@ -12,6 +12,7 @@ import { InitializeService } from './_services/initialize/initialize.service';
 import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
 import { freePageAfterOverlays } from './_util/free-page-after-overlays';
 import { setObjectResolver } from './_util/functions/label-format';
+import { tieOverlaysToPage } from './_util/tie-overlays-to-page';
 import { ResetterService } from './_services/reset/resetter.service';
 import { StartUp } from './start-up';
 
@@ -35,6 +36,7 @@ export class AppComponent {
 
   constructor() {
     freePageAfterOverlays();
+    tieOverlaysToPage();
     if (this.sqlite.isSupported) void this.start(inject(Injector));
   }
 

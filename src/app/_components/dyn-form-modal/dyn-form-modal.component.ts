@@ -24,7 +24,7 @@ import { DynFormComponent, FormSubmitted } from '../dyn-form/dyn-form.component'
 import { PageHeader } from '../page-header/page-header.component';
 import { PlanMarkerBarComponent } from '../plan-marker-bar/plan-marker-bar.component';
 
-/** Above the handler that keeps other modals of this kind open. */
+/** Above the handler that closes other modals, without saving anything. */
 const BACK_PRIORITY = 12;
 
 /** Opened by `DynFormModalService`. */

@@ -25,7 +25,7 @@ import { AlertPresenter } from '../../_services/alert/alert-presenter';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { FileManagerService, FOLDER_SIGNATURES } from '../../_services/file-manager/file-manager.service';
 import { ReasonsService } from '../../_services/reasons/reasons.service';
-import type { FeedbackOption, SignatureAnswer } from '../../_services/signature/signature.service';
+import type { FeedbackOption, SignatureResult } from '../../_services/signature/signature.service';
 import { loadedText } from '../../_services/texts/texts';
 import { messageOf } from '../../_util/functions/error-details';
 import { KEZComponent } from '../../_util/kez-component';
@@ -165,7 +165,7 @@ export class SignatureComponent extends KEZComponent implements OnInit, OnDestro
   protected async cancel(): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
-    await this.close({ canceled: true });
+    await this.close();
   }
 
   protected colorOf({ value }: FeedbackOption): string {
@@ -177,7 +177,7 @@ export class SignatureComponent extends KEZComponent implements OnInit, OnDestro
     return this.host.closest('ion-modal');
   }
 
-  private async close(answer: SignatureAnswer): Promise<void> {
+  private async close(answer?: SignatureResult): Promise<void> {
     await this.dialog?.dismiss(answer);
   }
 

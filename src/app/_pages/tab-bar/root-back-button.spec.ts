@@ -61,19 +61,19 @@ describe('RootBackButton', () => {
 
   it('closes a modal, but none that blocks the app', async () => {
     modal = Object.assign(document.createElement('div'), { dismiss: async () => happened.push('closed') });
-    await press();
     modal.className = 'fullscreen-modal';
+    await press();
+    modal.className = 'fullscreen-modal blocking-modal';
     await press();
     expect(happened).toEqual(['closed']);
   });
 
-  it('leaves the button alone as soon as the server asks for it, except where the app is blocked', async () => {
+  it('leaves the button alone as soon as the server asks for it, except above a modal', async () => {
     appParameters$.next(new AppParameter({ 'kezmc.app.close-on-backbutton': false }));
     await press();
     expect(happened).toEqual(['next']);
-    modal = document.createElement('div');
-    modal.className = 'fullscreen-modal';
+    modal = Object.assign(document.createElement('div'), { dismiss: async () => happened.push('closed') });
     await press();
-    expect(happened).toEqual(['next']);
+    expect(happened).toEqual(['next', 'closed']);
   });
 });

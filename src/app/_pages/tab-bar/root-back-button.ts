@@ -32,14 +32,13 @@ export class RootBackButton implements OnDestroy {
 
   private async handlePress(next: () => void): Promise<void> {
     const modal = await this.modalController.getTop();
-    // It ends by itself: the app cannot be used without it, nor may the pages below it change.
-    if (modal?.classList.contains('fullscreen-modal')) return;
-    const parameters = this.appParameterService.appParameters$.value;
-    if (!parameters?.getBooleanParameter('kezmc.app.close-on-backbutton')) return next();
     if (modal) {
-      await modal.dismiss();
+      // A blocking one ends by itself: the app cannot be used without it, nor may the pages below it change.
+      if (!modal.classList.contains('blocking-modal')) await modal.dismiss();
       return;
     }
+    const parameters = this.appParameterService.appParameters$.value;
+    if (!parameters?.getBooleanParameter('kezmc.app.close-on-backbutton')) return next();
     if (this.outlet.canGoBack()) return next();
     if (this.wantsToExit) return this.appFrame.minimize();
     this.wantsToExit = true;

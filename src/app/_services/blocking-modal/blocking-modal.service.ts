@@ -5,6 +5,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 type ModalLook = Pick<ModalOptions, 'cssClass' | 'breakpoints' | 'initialBreakpoint' | 'handle'>;
 
 const WHOLE_SCREEN: ModalLook = { cssClass: 'fullscreen-modal' };
+/** Neither the page below nor a phone's back button can be used until it ends by itself. */
+const BLOCKING: ModalLook = { cssClass: ['fullscreen-modal', 'blocking-modal'] };
 
 /** With what a modal closed itself. */
 export interface ModalAnswer<T> {
@@ -25,7 +27,7 @@ export class BlockingModalService {
     id?: string,
     componentProps?: Record<string, unknown>,
   ): Promise<{ closed: Promise<unknown> }> {
-    const modal = await this.create(component, { ...WHOLE_SCREEN, ...(id && { id }), componentProps });
+    const modal = await this.create(component, { ...BLOCKING, ...(id && { id }), componentProps });
     // Before it is shown: it may close itself at once.
     const closed = modal.onDidDismiss();
     await modal.present();

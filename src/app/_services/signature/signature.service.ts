@@ -1,7 +1,7 @@
-import { Injectable } from '@angular/core';
-import { isDict } from '../../_util/functions/values';
+import { Injectable, Type } from '@angular/core';
 import { BlockingModalService } from '../blocking-modal/blocking-modal.service';
 import { LoadingService } from '../loading/loading.service';
+import { underIndicator } from '../loading/under-indicator';
 
 /** An icon by which the signer says how satisfied they are. */
 export interface FeedbackOption {
@@ -18,15 +18,19 @@ export interface SignatureResult {
   reasonId?: number | undefined;
 }
 
-/** With what the pad closes. */
-export type SignatureAnswer = SignatureResult | { canceled: true };
-
 @Injectable({ providedIn: 'root' })
 export class SignatureService {
+  private readonly loadPad: () => Promise<Type<unknown> | undefined>;
+
   constructor(
-    private readonly loadingService: LoadingService,
+    loadingService: LoadingService,
     private readonly modals: BlockingModalService,
-  ) {}
+  ) {
+    this.loadPad = underIndicator(loadingService, async () => {
+      const { SignatureComponent } = await import('../../_components/signature/signature.component');
+      return SignatureComponent;
+    });
+  }
 
   /**
    * Nothing when the user cancels.
@@ -40,17 +44,7 @@ export class SignatureService {
     feedbackDescriptionText?: string,
   ): Promise<SignatureResult | undefined> {
     const inputs = { note, orientation, feedbackMatrix, closeOnFeedback, feedbackDescriptionText };
-    const { data } = (await (await this.open(inputs)).closed) as { data?: SignatureAnswer };
-    return !isDict(data) || 'canceled' in data ? undefined : data;
-  }
-
-  private async open(inputs: Record<string, unknown>): Promise<{ closed: Promise<unknown> }> {
-    await this.loadingService.showLoading();
-    try {
-      const { SignatureComponent } = await import('../../_components/signature/signature.component');
-      return await this.modals.open(SignatureComponent, undefined, inputs);
-    } finally {
-      await this.loadingService.dismissLoading();
-    }
+    const pad = await this.loadPad();
+    return pad && (await this.modals.ask<SignatureResult>(pad, inputs)).data;
   }
 }
