@@ -25,6 +25,8 @@ export class DeficiencyTicketsZivadOervice
   protected readonly whenSignedOut = 'skip';
   /** Created on this device before the download began. */
   private waiting: readonly DeficiencyTicket[] = [];
+  /** By server id, what the user has changed since the synchronisation began: the reply may not know of that. */
+  private readonly changed = new Map<number | undefined, DeficiencyTicket>();
 
   constructor(
     logger: LoggingService,
@@ -66,11 +68,14 @@ export class DeficiencyTicketsZivadOervice
 
   async updateDeficiencyTicket(ticket: DeficiencyTicket, within?: DbTarget): Promise<void> {
     if (!this.getDeficiencyTicketById(ticket.id)) return;
-    await this.dao.saveChanges([ticket], within);
-    await this.publishChange(
-      (tickets) => tickets.map((listed) => (isSame(listed.id, ticket.id) ? ticket : listed)),
-      within,
-    );
+    await this.dao.transaction(async (transaction) => {
+      await this.dao.saveChanges([ticket], transaction);
+      transaction?.afterCommit(() => void this.changed.set(ticket.id.kezId, ticket));
+      await this.publishChange(
+        (tickets) => tickets.map((listed) => (isSame(listed.id, ticket.id) ? ticket : listed)),
+        transaction,
+      );
+    }, within);
   }
 
   override async reset(): Promise<void> {
@@ -79,6 +84,7 @@ export class DeficiencyTicketsZivadOervice
   }
 
   override async presync(): Promise<void> {
+    this.changed.clear();
     await this.loaded();
     this.waiting = this.deficiencyTickets$.value.filter((ticket) => ticket.isLocal());
   }
@@ -112,10 +118,17 @@ export class DeficiencyTicketsZivadOervice
     const reply = await this.downloads.fetch(this.endpoint, this.requestData());
     if (!isDict(reply)) throw new Error('The back end did not answer with the tickets and their jobs');
     const { deficiencytickets, servicejobs } = reply;
-    if (deficiencytickets) await this.dao.save(await this.dao.fromServer(deficiencytickets));
+    if (deficiencytickets)
+      await this.dao.transaction(async (transaction) => {
+        const received = await this.dao.fromServer(deficiencytickets, transaction);
+        await this.dao.save(
+          received.map((ticket) => this.changed.get(ticket.id.kezId) ?? ticket),
+          transaction,
+        );
+      });
     if (servicejobs)
       await this.servicejobsService.addDeficiencyTicketServicejobs(servicejobs as ServicejobDto[]);
-    // With what was created meanwhile.
+    // With what was created or changed meanwhile.
     return this.dao.load();
   }
 }

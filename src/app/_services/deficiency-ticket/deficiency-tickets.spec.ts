@@ -72,6 +72,29 @@ describe('the deficiency tickets', () => {
     expect(titles(service)).toEqual(['Old', 'New']);
   });
 
+  it('keep what the user changed while they were downloaded', async () => {
+    const service = await start();
+    const leak = { id: 7, title: 'Leak', status: 10 };
+    await sync(service, { deficiencytickets: [leak, { id: 8, title: 'Crack', status: 10 }] });
+    const finished = service.getDeficiencyTicketById(ticketId({ kezId: 7 }))?.copy();
+    if (!finished) throw new Error('The ticket is gone');
+    finished.status = 40;
+
+    const states = () => service.deficiencyTickets$.value.map(({ id, status }) => [id.kezId, status]);
+    const reply = { delay: 50, body: { deficiencytickets: [leak, { id: 8, title: 'Crack', status: 20 }] } };
+    backend.switches.set('syncdeficiencytickets', reply);
+    await service.presync();
+    const download = service.sync(APILevel.APILEVEL);
+    await service.updateDeficiencyTicket(finished);
+    await download;
+    expect(states()).toEqual([
+      [7, 40],
+      [8, 20],
+    ]);
+    await sync(service, { deficiencytickets: [leak] });
+    expect(states()).toEqual([[7, 10]]);
+  });
+
   it('bring their jobs along', async () => {
     const service = await start();
     await sync(service, {
