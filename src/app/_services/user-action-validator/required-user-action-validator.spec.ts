@@ -1,6 +1,6 @@
 import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { subDays } from 'date-fns';
+import { addDays, startOfDay, startOfToday, subDays } from 'date-fns';
 import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
@@ -37,6 +37,7 @@ describe('the required user actions', () => {
   let waiting: RemoteAction[];
   let sent: RemoteAction[];
   let finishedForms: number;
+  let countedSince: number;
 
   beforeAll(async () => {
     backend = await startBackend();
@@ -64,7 +65,10 @@ describe('the required user actions', () => {
         provide: DynFormsService,
         useValue: {
           getDynFormById: () => DynForm.fromDto({ id: 9, label: '', name: 'Check', formdata: '<form/>' }),
-          getAmountOfFinishedDynFormForObjRefSince: async () => finishedForms,
+          getAmountOfFinishedDynFormForObjRefSince: async (_form, _objRef, since) => {
+            countedSince = since;
+            return finishedForms;
+          },
         } satisfies Partial<DynFormsService>,
       },
     ]);
@@ -139,10 +143,20 @@ describe('the required user actions', () => {
     const answer = trigger(END_TOUR, eachDay);
     await alertsShown(1);
     expect(alerts.last.message).toMatch(/Check.*Tour: 3.*Formulare: 2/);
+    // Also what was filled in before the tour was to begin that day.
+    expect(countedSince).toBe(startOfDay(plannedstarttstamp).getTime());
     await alerts.tap('Abbrechen');
     expect(await answer).toBe(false);
     finishedForms = 3;
     expect(await trigger(END_TOUR, eachDay)).toBe(true);
+
+    // One that is driven earlier than planned has its only day today.
+    (await device.get(TourZivadOervice)).tours$.next([
+      Tour.fromDto({ id: 1, label: 'T', plannedstarttstamp: addDays(Date.now(), 1).getTime() }),
+    ]);
+    finishedForms = 1;
+    expect(await trigger(END_TOUR, eachDay)).toBe(true);
+    expect(countedSince).toBe(startOfToday().getTime());
   });
 
   it('are kept over a restart, and gone when the back end has none to give', async () => {

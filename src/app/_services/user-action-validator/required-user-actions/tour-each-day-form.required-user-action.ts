@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { startOfDay } from 'date-fns';
 import type { RequiredUserActionParams } from '../../../_model/required-user-action';
 import type { Tour } from '../../../_model/tour';
 import { TimeUtils } from '../../../_util/functions/time-utils';
@@ -69,7 +70,10 @@ export class TourEachDayFormRequiredUserAction implements RequiredUserActionVali
   }
 }
 
-/** A tour without a plan begins today. */
+/**
+ * The first moment of the first day: the form may be filled in before the driver was to leave. A tour without a plan, or
+ * one that is driven earlier, begins today.
+ */
 function startOf({ plannedstarttstamp }: Tour): number {
-  return plannedstarttstamp ?? new Date().setHours(0, 0, 0, 0);
+  return startOfDay(Math.min(plannedstarttstamp ?? Infinity, Date.now())).getTime();
 }
