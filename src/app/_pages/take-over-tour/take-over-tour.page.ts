@@ -84,12 +84,7 @@ export class TakeOverTourPage {
     await state.setStockRef(tour.id);
     await state.setLastUsedCarId(tour.car?.id);
     await state.setLastUsedTrailerId(tour.trailer?.id);
-    if (isNew) {
-      // A download may have replaced it while the form was open.
-      const current = this.tourService.getTourById(tour.id) ?? tour;
-      current.takenover = true;
-      await this.tourService.updateTour(current);
-    }
+    if (isNew) await this.tourService.updateTour(tour.id, { takenover: true });
     void this.navigation.navigateRoot('/tabbar/tourMenu');
   }
 

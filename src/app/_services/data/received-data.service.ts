@@ -1,3 +1,5 @@
+import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { KEZRecord } from '../../_model/kez-record';
 import type { DbTarget } from '../persistence/db-target';
 import { DataDaoService } from './data-dao.service';
@@ -40,6 +42,17 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
       const replace = (record: T) => changed.get(keyOf(record)) ?? record;
       await this.publishIn(transaction, (records) => records.map(replace));
     }, within);
+  }
+
+  /** Changes some members of one record, and nothing else of what has become of it. */
+  protected async changeRecord(id: KEZObjectId, members: Partial<T>, within?: DbTarget): Promise<void> {
+    await this.changeRecords(
+      (listed) =>
+        listed
+          .filter((record) => KEZObject.equals(record.id, id))
+          .map((record) => Object.assign(record.copy(), members)),
+      within,
+    );
   }
 
   /** With the changes that the transaction has made so far. */

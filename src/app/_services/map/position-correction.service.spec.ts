@@ -55,7 +55,10 @@ describe('PositionCorrectionService', () => {
       testTexts(),
       { providerName: 'GPS', getCurrentLocation } as LocationService,
       {} as BranchesService,
-      { updateServicejob: async (job) => void saved.push(job) } as ServicejobsService,
+      {
+        getServiceJobById: () => job,
+        updateServicejob: async (changed) => void saved.push(changed),
+      } as Partial<ServicejobsService> as ServicejobsService,
     );
     const job = Servicejob.fromDto({ id: 5, label: 'Job', validlatitude: 1, validlongitude: 2 });
     await service.updateObjectPosition(job, new LatLng(47, 8));

@@ -15,6 +15,7 @@ import type { ActionParams } from '../action-interpreter/action-handler';
 import { ACTION_HANDLERS } from '../action-interpreter/action-handlers';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { BranchesService } from '../branches/branches.service';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsService } from '../credentials/credentials.service';
@@ -36,6 +37,7 @@ import { TourEndRemoteActionBuilder } from './builders/tour-end.remote-action-bu
 import { TourJobEndRemoteActionBuilder } from './builders/tour-job-end.remote-action-builder';
 import { TourTravelRemoteActionBuilder } from './builders/tour-travel.remote-action-builder';
 import { TourTravelRemoteActionType } from './builders/tour-travel.remote-action-type';
+import { UpdatePositionRemoteActionBuilder } from './builders/update-position.remote-action-builder';
 import { WorkingTimeRemoteActionBuilder } from './builders/working-time.remote-action-builder';
 import { WorkingTimeRemoteActionType } from './builders/working-time.remote-action-type';
 import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
@@ -514,6 +516,25 @@ it('names a photo after its target, and tells when it was taken', async () => {
   expect(action?.data).not.toHaveProperty('comment');
 });
 
+it('corrects where a job is, and leaves alone what else has become of it', async () => {
+  await start({});
+  const shown = jobs.getServiceJobById(JOB);
+  if (!shown) throw new Error('no job');
+  await jobs.updateStatusOfServicejob(JOB, ServicejobStatus.STATUS_FINISHED);
+  const services = {
+    locationService: context.locationService,
+    branchesService: TestBed.inject(BranchesService),
+    servicejobsService: jobs,
+  };
+  await send(new UpdatePositionRemoteActionBuilder(context, services, shown, 47, 8));
+  const corrected = { validlatitude: 47, validlongitude: 8, geodataismanual: true };
+  expect(shown).toMatchObject(corrected);
+  expect(jobs.getServiceJobById(JOB)).toMatchObject({
+    ...corrected,
+    status: ServicejobStatus.STATUS_FINISHED,
+  });
+});
+
 it('takes a note about the current job, and only there', async () => {
   const note = () =>
     new NoteRemoteActionBuilder(context, TestBed.inject(ExtFilesService), 'Hi', 'text/plain');
@@ -552,12 +573,22 @@ describe('on a tour', () => {
 
     const sent = await send(new TourEndRemoteActionBuilder(context, services(), tour));
     expect(sent.slice(1).map(({ endpoint }) => endpoint)).toEqual(endpoints);
-    expect(tour).toMatchObject({
+    expect(tours.getTourById(tour.id)).toMatchObject({
       status: TourStatus.STATUS_FINISHED,
       gpsStatus: TourGPSStatus.STATUS_FINISHED,
     });
     expect(state.theState.value?.tourId).toBeUndefined();
     expect(state.theState.value?.activeTrackedTours.size).toBe(0);
+  });
+
+  it('ends it as it is by then, though a download came while the user was reporting', async () => {
+    const tour = await onTour({});
+    const end = new TourEndRemoteActionBuilder(context, services(), tour);
+    await tours.updateTours([{ id: 9, label: 'T9 with a trailer' }]);
+    await send(end);
+    expect(tours.tours$.value).toMatchObject([
+      { label: 'T9 with a trailer', status: TourStatus.STATUS_FINISHED },
+    ]);
   });
 
   it('finishes the jobs of a stop, which was not delivered once', async () => {

@@ -158,12 +158,10 @@ describe('the download of the jobs', () => {
       endsAt: undefined,
       presync: async () => undefined,
       replace: async () => {
-        const [dropped, tour] = app.tours.tours$.value;
-        for (const each of [dropped, tour]) if (each) each.takenover = true;
         changes.push(
           app.jobs.updateStatusOfServicejob(J500, ServicejobStatus.STATUS_IN_PROGRESS),
           app.jobs.updateStatusOfServicejob({ ...J500, kezId: 501 }, ServicejobStatus.STATUS_FINISHED),
-          ...[dropped, tour].map((each) => (each ? app.tours.updateTour(each) : Promise.reject(new Error()))),
+          ...app.tours.tours$.value.map(({ id }) => app.tours.updateTour(id, { takenover: true })),
           app.jobs.createServicejob({ appaccountingnumber: 'A1', name: 'Own' }),
         );
       },

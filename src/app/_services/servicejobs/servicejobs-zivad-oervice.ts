@@ -80,14 +80,7 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     status: ServicejobStatus,
     within?: DbTarget,
   ): Promise<void> {
-    if (!id) return;
-    await this.changeRecords(
-      (listed) =>
-        listed
-          .filter((job) => KEZObject.equals(job.id, id))
-          .map((job) => Object.assign(job.copy(), { status })),
-      within,
-    );
+    if (id) await this.changeRecord(id, { status }, within);
   }
 
   async updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {

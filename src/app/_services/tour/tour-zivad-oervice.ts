@@ -6,7 +6,7 @@ import { ReceivedDataService } from '../data/received-data.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { TourDaoService } from './tour-dao.service';
-import { TourService } from './tour.service';
+import { TourChanges, TourService } from './tour.service';
 
 @Injectable({ providedIn: 'root' })
 export class TourZivadOervice extends ReceivedDataService<Tour> implements TourService {
@@ -23,8 +23,8 @@ export class TourZivadOervice extends ReceivedDataService<Tour> implements TourS
     return this.byId.find(id);
   }
 
-  async updateTour(tour: Tour, within?: DbTarget): Promise<void> {
-    await this.changeRecords(() => [tour], within);
+  updateTour(id: KEZObjectId, changes: TourChanges, within?: DbTarget): Promise<void> {
+    return this.changeRecord(id, changes, within);
   }
 
   /** @param currentId the tour that the user is on stays, though the download may lack it */

@@ -78,10 +78,7 @@ export class TourEndRemoteActionBuilder extends GenericRemoteActionBuilder {
       await remoteActionService.sendRemoteAction(this.returnAction, within);
     } else if (this.context.isTrue('kezmc.location.track.enabled'))
       await stopTracking(services, tour, within);
-    const before = tour.status;
-    within.afterRollback(() => (tour.status = before));
-    tour.status = TourStatus.STATUS_FINISHED;
-    await tourService.updateTour(tour, within);
+    await tourService.updateTour(tour.id, { status: TourStatus.STATUS_FINISHED }, within);
     const state = this.context.clientStateService;
     await state.setTourId(undefined);
     await state.setStockRef(undefined);

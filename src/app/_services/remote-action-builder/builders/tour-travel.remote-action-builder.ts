@@ -71,8 +71,7 @@ async function startTracking(
   tour: Tour,
   within: DbTarget,
 ): Promise<void> {
-  setGpsStatus(tour, TourGPSStatus.STATUS_STARTED, within);
-  await tourService.updateTour(tour, within);
+  await tourService.updateTour(tour.id, { gpsStatus: TourGPSStatus.STATUS_STARTED }, within);
   await gpsTrackService.startGPSTrackingForTour(tour);
 }
 
@@ -81,13 +80,6 @@ export async function stopTracking(
   tour: Tour,
   within: DbTarget,
 ): Promise<void> {
-  setGpsStatus(tour, TourGPSStatus.STATUS_FINISHED, within);
-  await tourService.updateTour(tour, within);
+  await tourService.updateTour(tour.id, { gpsStatus: TourGPSStatus.STATUS_FINISHED }, within);
   await gpsTrackService.stopGPSTrackingForTour(tour);
-}
-
-function setGpsStatus(tour: Tour, status: TourGPSStatus, within: DbTarget): void {
-  const before = tour.gpsStatus;
-  within.afterRollback(() => (tour.gpsStatus = before));
-  tour.gpsStatus = status;
 }

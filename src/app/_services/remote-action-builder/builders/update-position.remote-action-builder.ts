@@ -39,13 +39,22 @@ export class UpdatePositionRemoteActionBuilder extends ServiceRemoteActionBuilde
       async (_data, _action, within) => {
         const { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual } = object;
         const before = { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual };
+        const corrected = {
+          validlatitude: latitude,
+          validlongitude: longitude,
+          geodataisaddresspreciseormanual: true,
+          geodataismanual: true,
+        };
+        // The map goes on showing this object, which may be older than the stored one.
         within.afterRollback(() => Object.assign(object, before));
-        object.validlatitude = latitude;
-        object.validlongitude = longitude;
-        object.geodataisaddresspreciseormanual = true;
-        object.geodataismanual = true;
-        if (object instanceof Branch) await branchesService.updateBranch(object, within);
-        else await servicejobsService.updateServicejob(object, within);
+        Object.assign(object, corrected);
+        if (object instanceof Branch) {
+          const branch = branchesService.getBranchById(object.id)?.copy();
+          if (branch) await branchesService.updateBranch(Object.assign(branch, corrected), within);
+        } else {
+          const job = servicejobsService.getServiceJobById(object.id, within)?.copy();
+          if (job) await servicejobsService.updateServicejob(Object.assign(job, corrected), within);
+        }
       },
     );
   }
