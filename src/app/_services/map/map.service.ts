@@ -3,7 +3,6 @@ import type { Branch } from '../../_model/branch';
 import type { ClientState } from '../../_model/client-state';
 import type { Servicejob } from '../../_model/servicejob';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
-import { groupBy } from '../../_util/functions/group-by';
 import { isDefinedAndNotNull, isValueSet } from '../../_util/functions/values';
 import { BranchesService } from '../branches/branches.service';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -52,8 +51,9 @@ export class MapService {
     if (tourStopId && this.isShown('tourstops'))
       return this.servicejobsService.getServiceJobsForTourStopId(tourStopId);
     if (!tourId || !this.isShown('tour')) return [];
-    const jobs = groupBy(this.servicejobsService.servicejobs$.value, (job) => job.tourStop?.id.kezId);
-    return this.tourStopsService.getTourStopsByTourId(tourId).flatMap(({ id }) => jobs.get(id.kezId) ?? []);
+    return this.tourStopsService
+      .getTourStopsByTourId(tourId)
+      .flatMap(({ id }) => this.servicejobsService.getServiceJobsForTourStopId(id));
   }
 
   private leadingBranchOf(job: Servicejob | undefined): Branch | undefined {

@@ -7,6 +7,7 @@ import { AppState } from '../../_platform/app-state/app-state';
 import { BadgesService } from '../badges/badges.service';
 import { BranchesService } from '../branches/branches.service';
 import { hasId, IdIndex } from '../data/id-index';
+import { ListIndex } from '../data/list-index';
 import { keyOf, ReceivedDataService } from '../data/received-data.service';
 import { uniqueRecords } from '../data/unique-records';
 import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
@@ -30,6 +31,8 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   readonly plannedServicejobs$: BehaviorSubject<Servicejob[]>;
   protected readonly dataName = 'Servicejobs';
   private readonly byId = new IdIndex(this.servicejobs$);
+  private readonly byTour = new ListIndex(this.servicejobs$, ({ tour }) => tour?.id.kezId);
+  private readonly byTourStop = new ListIndex(this.servicejobs$, ({ tourStop }) => tourStop?.id.kezId);
   private readonly followers: FollowJob[] = [];
   /** Kept from the last download, which lacked them. */
   private dropped: readonly Servicejob[] = [];
@@ -56,11 +59,11 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   }
 
   getServiceJobsForTourId(tourId: KEZObjectId | undefined): Servicejob[] {
-    return this.jobsWith(tourId, ({ tour }) => tour);
+    return tourId?.kezId ? this.byTour.get(tourId.kezId) : [];
   }
 
   getServiceJobsForTourStopId(tourStopId: KEZObjectId | undefined): Servicejob[] {
-    return this.jobsWith(tourStopId, ({ tourStop }) => tourStop);
+    return tourStopId?.kezId ? this.byTourStop.get(tourStopId.kezId) : [];
   }
 
   async createServicejob(entered: ServicejobCreateDto): Promise<void> {
@@ -187,14 +190,6 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   protected override async loadLocalData(): Promise<void> {
     await super.loadLocalData();
     await this.badgesService.clearBadgesFromNotAvailableServiceJobs(this.servicejobs$.value);
-  }
-
-  private jobsWith(
-    id: KEZObjectId | undefined,
-    reference: (job: Servicejob) => KEZObject | undefined,
-  ): Servicejob[] {
-    const kezId = id?.kezId;
-    return kezId ? this.servicejobs$.value.filter((job) => reference(job)?.id.kezId === kezId) : [];
   }
 
   private async refresh(): Promise<void> {
