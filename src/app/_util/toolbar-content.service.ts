@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../_model/menu-toolbar';
 import { PlaceholderParserService } from '../_services/placeholder-parser/placeholder-parser.service';
+import { instantText } from '../_services/texts/texts';
 import { toText } from './functions/values';
 
 /** Computes what the server-defined toolbars of a menu show. */
@@ -25,7 +26,7 @@ export class ToolbarContentService {
 
   private textOf({ label, content }: MenuToolbarSlot): string {
     let text = '';
-    if (label) text = label.plaintext ? label.text : toText(this.translate.instant(label.text));
+    if (label) text = label.plaintext ? label.text : instantText(this.translate, label.text);
     if (content) text += (text && ' ') + this.valueOf(content);
     return text;
   }

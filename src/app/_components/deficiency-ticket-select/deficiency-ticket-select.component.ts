@@ -4,7 +4,7 @@ import { translate } from '@ngx-translate/core';
 import type { DataListItem, SlidingOption } from '../../_model/data-list-item';
 import { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
-import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { DeficiencyTicketsService } from '../../_services/deficiency-ticket/deficiency-tickets.service';
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { toText } from '../../_util/functions/values';
@@ -42,10 +42,7 @@ export class DeficiencyTicketSelectComponent {
 
   private readonly finishService = inject(FinishTicketService);
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$, { requireSync: true });
-  private readonly state = toSignal(inject(ClientStateService).theState, {
-    requireSync: true,
-    equal: () => false,
-  });
+  private readonly state = injectClientState();
   private readonly me = toSignal(inject(EmployeeService).me$, { requireSync: true });
   private readonly allTickets = toSignal(inject(DeficiencyTicketsService).deficiencyTickets$, {
     requireSync: true,

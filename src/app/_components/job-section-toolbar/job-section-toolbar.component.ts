@@ -11,12 +11,12 @@ import type { DataListItem } from '../../_model/data-list-item';
 import type { JobSection } from '../../_model/job-section';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { JobSectionsService } from '../../_services/job-section/job-sections.service';
-import { toText } from '../../_util/functions/values';
+import { instantText } from '../../_services/texts/texts';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { NOXUtils } from '../../_util/nox-utils';
 import { PickerService } from '../picker/picker.service';
-
-const collator = new Intl.Collator();
 
 /** Tells in which part of the current job the user works and, where the company wants it, lets them change it. */
 @Component({
@@ -54,10 +54,7 @@ export class JobSectionToolbarComponent {
   private readonly picker = inject(PickerService);
   private readonly translate = inject(TranslateService);
 
-  private readonly state = toSignal(this.clientStateService.theState, {
-    requireSync: true,
-    equal: () => false,
-  });
+  private readonly state = injectClientState();
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
   protected readonly sections = toSignal(this.jobSectionsService.jobSections$, { requireSync: true });
   protected readonly isEditable = computed(
@@ -72,14 +69,12 @@ export class JobSectionToolbarComponent {
 
   /** A section follows its parent, since its full name begins with the parent's. */
   private readonly rows = computed((): DataListItem[] => {
-    const sections = this.sections().map((section) => ({
-      section,
-      name: this.jobSectionsService.getFullJobSectionLabel(section),
-    }));
-    sections.sort((a, b) => collator.compare(a.name, b.name));
+    const sections = sortedByText(this.sections(), (section) =>
+      this.jobSectionsService.getFullJobSectionLabel(section),
+    );
     return [
-      { title: toText(this.translate.instant('COMPONENT.JOB-SECTION-TOOLBAR.NONE') as unknown) },
-      ...sections.map(({ section }) => ({
+      { title: instantText(this.translate, 'COMPONENT.JOB-SECTION-TOOLBAR.NONE') },
+      ...sections.map((section) => ({
         id: section,
         title: NOXUtils.getIndentedJobSectionLabel(section),
       })),
@@ -91,7 +86,7 @@ export class JobSectionToolbarComponent {
   }
 
   protected async choose(): Promise<void> {
-    const heading = toText(this.translate.instant('COMPONENT.JOB-SECTION-TOOLBAR.CHOOSE') as unknown);
+    const heading = instantText(this.translate, 'COMPONENT.JOB-SECTION-TOOLBAR.CHOOSE');
     const picked = await this.picker.pick<JobSection | undefined>({ heading, rows: this.rows });
     if (picked) await this.clientStateService.setJobSectionId(picked.id?.id);
   }

@@ -12,7 +12,7 @@ import type { DataListItem } from '../../_model/data-list-item';
 import { JobSection } from '../../_model/job-section';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { JobSectionsService } from '../../_services/job-section/job-sections.service';
 import { groupBy } from '../../_util/functions/group-by';
 import { sortedByText } from '../../_util/functions/sorted-by-text';
@@ -37,10 +37,7 @@ export class JobsectionSelectComponent {
   readonly diveIntoJobSection = output<JobSection>();
 
   private readonly sections = toSignal(inject(JobSectionsService).allJobSections$, { requireSync: true });
-  private readonly state = toSignal(inject(ClientStateService).theState, {
-    requireSync: true,
-    equal: () => false,
-  });
+  private readonly state = injectClientState();
   private readonly currentId = computed(() => this.state()?.jobSectionId);
   private readonly children = computed(() =>
     groupBy(this.sections(), ({ parentjobsection }) => parentjobsection?.id.kezId),

@@ -32,8 +32,8 @@ import {
 import { MapObjectConverter } from '../../_services/map/map-object-converter';
 import { MapService } from '../../_services/map/map.service';
 import { PositionCorrectionService } from '../../_services/map/position-correction.service';
+import { instantText } from '../../_services/texts/texts';
 import { messageOf } from '../../_util/functions/error-details';
-import { toText } from '../../_util/functions/values';
 import { KEZComponent } from '../../_util/kez-component';
 import { clustersOf } from './marker-clusters';
 import { popupContent, type PopupLink } from './popup-content';
@@ -269,7 +269,7 @@ export class MapComponent extends KEZComponent implements OnDestroy {
   }
 
   private text(key: string, params?: Record<string, string>): string {
-    return toText(this.translate.instant(`COMPONENT.MAP.${key}`, params));
+    return instantText(this.translate, `COMPONENT.MAP.${key}`, params);
   }
 }
 

@@ -4,10 +4,9 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { JobSectionsService } from '../../_services/job-section/job-sections.service';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { DataListComponent } from '../data-list/data-list.component';
 import { FormInstancesPopover } from './form-instances-popover';
-
-const collator = new Intl.Collator();
 
 /** The unfinished instances of a form that each section of the job has its own of. */
 @Component({
@@ -36,12 +35,11 @@ export class PopoverJobSectionInstanceDynFormComponent extends FormInstancesPopo
       this.dynForm(),
       this.targetRef,
     );
-    return instances
-      .map((data) => {
-        const section = this.jobSections.getJobSectionById(sectionOf(data));
-        return { data, label: this.jobSections.getFullJobSectionLabel(section) };
-      })
-      .sort((a, b) => collator.compare(a.label, b.label));
+    const labelled = instances.map((data) => {
+      const section = this.jobSections.getJobSectionById(sectionOf(data));
+      return { data, label: this.jobSections.getFullJobSectionLabel(section) };
+    });
+    return sortedByText(labelled, ({ label }) => label);
   }
 
   /** The form picks the instance of the section that is current then. */

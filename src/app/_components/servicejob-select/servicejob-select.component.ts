@@ -16,7 +16,7 @@ import { KEZObject } from '../../_model/kez-object';
 import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, Place, PlaceType } from '../../_model/place';
 import { Servicejob } from '../../_model/servicejob';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
-import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { PreferencesService } from '../../_services/preferences/preferences.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
@@ -57,10 +57,7 @@ export class ServicejobSelectComponent {
   private readonly unassignService = inject(UnassignServicejobService);
 
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$, { requireSync: true });
-  private readonly state = toSignal(inject(ClientStateService).theState, {
-    requireSync: true,
-    equal: () => false,
-  });
+  private readonly state = injectClientState();
   private readonly me = toSignal(inject(EmployeeService).me$, { requireSync: true });
   private readonly allJobs = toSignal(this.servicejobsService.servicejobs$, { requireSync: true });
   private readonly plannedJobs = toSignal(this.servicejobsService.plannedServicejobs$, { requireSync: true });

@@ -18,12 +18,13 @@ import { EmpJobMappingsService } from '../../_services/emp-job-mapping/emp-job-m
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { OrderItemsService } from '../../_services/order-items/order-items.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
+import { instantText } from '../../_services/texts/texts';
+import { compareCodes } from '../../_util/functions/compare-codes';
 import { escapeMarkup } from '../../_util/functions/escape-markup';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import { toText } from '../../_util/functions/values';
 import { latest } from '../../_util/latest';
 import {
-  compare,
   crewParts,
   hasRequiredForms,
   PlannedJob,
@@ -116,7 +117,7 @@ export class DayPreviewPage {
   }
 
   private async groupOfAllJobs(): Promise<DataListGroup> {
-    const jobs = [...this.servicejobs.servicejobs$.value].sort((a, b) => compare(b.label, a.label));
+    const jobs = [...this.servicejobs.servicejobs$.value].sort((a, b) => compareCodes(b.label, a.label));
     const icons = await this.iconsOf(jobs);
     return {
       title: this.text('PAGE.DAY-PREVIEW.TODAY'),
@@ -197,7 +198,7 @@ export class DayPreviewPage {
   }
 
   private text(key: string): string {
-    return toText(this.translate.instant(key) as unknown);
+    return instantText(this.translate, key);
   }
 }
 

@@ -2,6 +2,7 @@ import { addDays, isWeekend, startOfDay } from 'date-fns';
 import type { EmpJobMapping } from '../../_model/emp-job-mapping';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Servicejob } from '../../_model/servicejob';
+import { compareCodes } from '../../_util/functions/compare-codes';
 import { groupBy } from '../../_util/functions/group-by';
 import { toText } from '../../_util/functions/values';
 
@@ -31,7 +32,9 @@ export function plannedJobs(
       const start = mapping.plannedfromts;
       return job && !job.ispermanentjob && start && start >= earliest ? { job, mapping, start } : [];
     })
-    .sort((a, b) => a.start - b.start || compare(toText(a.mapping.sortvalue), toText(b.mapping.sortvalue)));
+    .sort(
+      (a, b) => a.start - b.start || compareCodes(toText(a.mapping.sortvalue), toText(b.mapping.sortvalue)),
+    );
 }
 
 /** From today, or the first planned day before it, to the last planned day. Weekends without work are left out. */
@@ -88,9 +91,4 @@ export async function hasRequiredForms(
 /** Not before the day has begun: where clocks change at midnight it begins at one. */
 function followingDay(day: number): number {
   return startOfDay(addDays(day, 1)).getTime();
-}
-
-/** By character codes: not what users call sorted, but what the planning counts on. */
-export function compare(a: string, b: string): number {
-  return a < b ? -1 : Number(a > b);
 }

@@ -15,8 +15,7 @@ import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { FormPdfsService } from '../../_services/ext-files/form-pdfs.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
-import { loadedText } from '../../_services/texts/texts';
-import { toText } from '../../_util/functions/values';
+import { instantText, loadedText } from '../../_services/texts/texts';
 import { latest } from '../../_util/latest';
 import { WorkbookEntry, workbookGroups, WorkbookSource } from './workbook';
 
@@ -151,9 +150,7 @@ export class DynFormOverviewPage {
     icon: string,
     run: (entry: WorkbookEntry) => Promise<void>,
   ): SlidingOption {
-    const text = toText(
-      this.translate.instant(`PAGE.DYN-FORM-OVERVIEW.SLIDING-OPTIONS.${name}.TEXT`) as unknown,
-    );
+    const text = instantText(this.translate, `PAGE.DYN-FORM-OVERVIEW.SLIDING-OPTIONS.${name}.TEXT`);
     return { text, color, icon, onClick: (entry) => run(entry as WorkbookEntry) };
   }
 }

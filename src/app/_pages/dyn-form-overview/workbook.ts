@@ -5,6 +5,7 @@ import type { DynFormData } from '../../_model/dyn-form-data';
 import type { ExtFile } from '../../_model/ext-file';
 import type { Servicejob } from '../../_model/servicejob';
 import { groupBy } from '../../_util/functions/group-by';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { toText } from '../../_util/functions/values';
 import {
   getIconForFormPdf,
@@ -28,8 +29,6 @@ export interface WorkbookSource {
   getFile(extFileId: string): ExtFile | undefined;
 }
 
-const collator = new Intl.Collator();
-
 /** By form in the order of their names, each with the oldest entry first. Entries of unknown forms are left out. */
 export function workbookGroups(
   job: Servicejob,
@@ -39,19 +38,17 @@ export function workbookGroups(
 ): DataListGroup[] {
   const required = new Set([...job.requiredDynFormIds, ...job.requiredAtLeastOneDynFormIds]);
   const byForm = groupBy([...instances], ({ dynFormId }) => dynFormId);
-  return [...byForm]
-    .flatMap(([id, ofForm]) => {
-      const form = source.getForm(id);
-      return form ? { form, ofForm } : [];
-    })
-    .sort((a, b) => collator.compare(a.form.name ?? '', b.form.name ?? ''))
-    .map(({ form, ofForm }) => ({
-      title: form.name,
-      background: required.has(Number(form.id.kezId)) ? 'dark' : undefined,
-      items: ofForm
-        .sort((a, b) => timeOf(a) - timeOf(b))
-        .map((data) => toItem(entryOf(data, form, source), click)),
-    }));
+  const known = [...byForm].flatMap(([id, ofForm]) => {
+    const form = source.getForm(id);
+    return form ? { form, ofForm } : [];
+  });
+  return sortedByText(known, ({ form }) => form.name).map(({ form, ofForm }) => ({
+    title: form.name,
+    background: required.has(Number(form.id.kezId)) ? 'dark' : undefined,
+    items: ofForm
+      .sort((a, b) => timeOf(a) - timeOf(b))
+      .map((data) => toItem(entryOf(data, form, source), click)),
+  }));
 }
 
 function entryOf(data: DynFormData, form: DynForm, source: WorkbookSource): WorkbookEntry {

@@ -16,12 +16,11 @@ import { EmployeeService } from '../../_services/employee/employee.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
-import { loadedText } from '../../_services/texts/texts';
+import { instantText, loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { toText } from '../../_util/functions/values';
-
-const collator = new Intl.Collator();
 
 /** The crew of the user, which they may change unless the office plans it. */
 @Component({
@@ -84,8 +83,8 @@ export class EmployeesPage {
 
   private toItems(employees: readonly Employee[], icon: DataListItem): DataListItem[] {
     const isMe = ({ appusername }: Employee) => appusername === this.userName;
-    return [...employees]
-      .sort((a, b) => Number(isMe(b)) - Number(isMe(a)) || collator.compare(a.label, b.label))
+    return sortedByText(employees, ({ label }) => label)
+      .sort((a, b) => Number(isMe(b)) - Number(isMe(a)))
       .map((employee) => ({
         id: employee,
         title: nameOf(employee) + (isMe(employee) ? ` (${this.text('PAGE.EMPLOYEES.ME')})` : ''),
@@ -104,7 +103,7 @@ export class EmployeesPage {
   }
 
   private text(key: string): string {
-    return toText(this.translate.instant(key) as unknown);
+    return instantText(this.translate, key);
   }
 }
 

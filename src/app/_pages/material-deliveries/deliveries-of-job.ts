@@ -3,14 +3,13 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { MaterialDelivery } from '../../_model/material-delivery';
 import type { MaterialDemand } from '../../_model/material-demand';
 import type { MaterialDemandPosition } from '../../_model/material-demand-position';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 
 export interface JobDelivery {
   delivery: MaterialDelivery;
   /** Those of the job. */
   positions: MaterialDemandPosition[];
 }
-
-const collator = new Intl.Collator();
 
 /** What brings material for a job, the earliest first. One without a date is expected now. */
 export function deliveriesOfJob(
@@ -23,10 +22,8 @@ export function deliveriesOfJob(
   if (!sjobId) return [];
   const known = new Map(deliveries.map((delivery) => [delivery.id.kezId, delivery]));
   const found = new Map<MaterialDelivery, MaterialDemandPosition[]>();
-  const ofJob = demands
-    .filter(({ servicejob }) => KEZObject.equals(servicejob.id, sjobId))
-    .sort((a, b) => collator.compare(a.demandNumber ?? '', b.demandNumber ?? ''));
-  for (const demand of ofJob)
+  const ofJob = demands.filter(({ servicejob }) => KEZObject.equals(servicejob.id, sjobId));
+  for (const demand of sortedByText(ofJob, ({ demandNumber }) => demandNumber))
     for (const position of positions) {
       const { kezId } = position.materialDelivery.id;
       const delivery = kezId ? known.get(kezId) : undefined;

@@ -10,9 +10,8 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { MaterialDemandPosition } from '../../_model/material-demand-position';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { MaterialDemandInfosService } from '../../_services/material-demand-infos/material-demand-infos.service';
+import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { toText } from '../../_util/functions/values';
-
-const collator = new Intl.Collator();
 
 /** What one delivery brings, in the groups that the server asks for. */
 @Component({
@@ -55,10 +54,10 @@ export class MaterialDeliveryPage {
 
   protected readonly groups = computed((): DataListGroup[] => {
     const groups = new Map<string, DataListGroup>();
-    const brought = this.positions()
-      .filter(({ materialDelivery }) => KEZObject.equals(materialDelivery.id, this.deliveryId()))
-      .sort((a, b) => collator.compare(a.deliveryInfoLoadingOrder ?? '', b.deliveryInfoLoadingOrder ?? ''));
-    for (const position of brought) {
+    const brought = this.positions().filter(({ materialDelivery }) =>
+      KEZObject.equals(materialDelivery.id, this.deliveryId()),
+    );
+    for (const position of sortedByText(brought, (position) => position.deliveryInfoLoadingOrder)) {
       const title = this.groupOf(position);
       const group = groups.get(title) ?? { title, items: [] };
       groups.set(title, group);
@@ -72,7 +71,7 @@ export class MaterialDeliveryPage {
           : position.keywordsLabel,
       });
     }
-    return [...groups.values()].sort((a, b) => collator.compare(a.title ?? '', b.title ?? ''));
+    return sortedByText([...groups.values()], ({ title }) => title);
   });
 
   protected readonly filters = computed((): PredefinedFilter[] | undefined =>

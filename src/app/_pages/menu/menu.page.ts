@@ -11,6 +11,7 @@ import { PageHeader } from '../../_components/page-header/page-header.component'
 import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { MenuService } from '../../_services/menu/menu.service';
 import { SyncService } from '../../_services/sync/sync.service';
@@ -50,7 +51,7 @@ export class MenuPage {
 
   private readonly definition = toSignal(inject(MenuService).currentMenu$);
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
-  private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
+  private readonly state = injectClientState();
   private readonly tours = toSignal(this.tourService.tours$);
   protected readonly isSyncing = toSignal(this.syncService.isSyncing$);
   protected readonly isOutOfSync = toSignal(this.syncService.isAppOutOfSync$);

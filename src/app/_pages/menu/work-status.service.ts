@@ -5,11 +5,11 @@ import { ClientState, SystemState } from '../../_model/client-state';
 import { Place } from '../../_model/place';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BranchesService } from '../../_services/branches/branches.service';
-import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
+import { instantText } from '../../_services/texts/texts';
 import { WorktypesService } from '../../_services/worktypes/worktypes.service';
-import { toText } from '../../_util/functions/values';
 
 export interface WorkStatus {
   color: string;
@@ -37,7 +37,7 @@ export class WorkStatusService {
   private readonly translate = inject(TranslateService);
   private readonly worktypesService = inject(WorktypesService);
 
-  private readonly state = toSignal(inject(ClientStateService).theState, { equal: () => false });
+  private readonly state = injectClientState();
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
   private readonly me = toSignal(inject(EmployeeService).me$);
   private readonly branches = toSignal(this.branchesService.branches$);
@@ -97,6 +97,6 @@ export class WorkStatusService {
   }
 
   private text(key: string | undefined): string {
-    return key ? toText(this.translate.instant(key) as unknown) : '';
+    return key ? instantText(this.translate, key) : '';
   }
 }

@@ -2,6 +2,7 @@ import type { DataListItem } from '../../_model/data-list-item';
 import type { Branch } from '../../_model/branch';
 import type { Servicejob } from '../../_model/servicejob';
 import type { NavigationTarget } from '../../_services/navigation/map-query';
+import { compareCodes } from '../../_util/functions/compare-codes';
 import { isDefinedAndNotNull } from '../../_util/functions/values';
 
 interface Located {
@@ -29,22 +30,17 @@ export function targetOfBranch(branch: Branch): NavigationTarget {
 export function jobItems(jobs: readonly Servicejob[]): DataListItem[] {
   return jobs
     .map((job) => ({ id: job, title: job.label, subtitle: addressOf(job), rightIcon: 'navigate' }))
-    .sort((a, b) => compare(a.title, b.title));
+    .sort((a, b) => compareCodes(a.title, b.title));
 }
 
 export function branchItems(branches: readonly Branch[]): DataListItem[] {
   return branches
     .map((branch) => ({ id: branch, title: branch.displayLabel, rightIcon: 'navigate' }))
-    .sort((a, b) => compare(a.title, b.title));
+    .sort((a, b) => compareCodes(a.title, b.title));
 }
 
 function addressOf({ pcdecity, fullstreet, validlatitude, validlongitude }: Servicejob): string {
   const lines = [pcdecity, fullstreet].filter(Boolean);
   if (!lines.length && validlatitude && validlongitude) return `${validlatitude}, ${validlongitude}`;
   return lines.join(', ');
-}
-
-/** By character code, the same on every device. */
-function compare(a: string, b: string): number {
-  return a < b ? -1 : Number(a > b);
 }

@@ -10,7 +10,7 @@ import type { Servicejob } from '../../_model/servicejob';
 import { BranchesService } from '../../_services/branches/branches.service';
 import { NavigationService } from '../../_services/navigation/navigation.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
-import { toText } from '../../_util/functions/values';
+import { instantText } from '../../_services/texts/texts';
 import { branchItems, jobItems, targetOfBranch, targetOfJob } from './destinations';
 
 /** Leads the user to a job or customer with a map app. */
@@ -52,7 +52,7 @@ export class NavigateToPage {
   protected readonly segment = signal('servicejobs');
   protected readonly segments = ['servicejobs', 'branches'].map((value) => ({
     value,
-    label: toText(this.translate.instant(`PAGE.NAVIGATE-TO.SEGMENT.${value.toUpperCase()}`) as unknown),
+    label: instantText(this.translate, `PAGE.NAVIGATE-TO.SEGMENT.${value.toUpperCase()}`),
   }));
   protected readonly jobs = computed(() => jobItems(this.allJobs()));
   protected readonly branches = computed(() => branchItems(this.allBranches()));

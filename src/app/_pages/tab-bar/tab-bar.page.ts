@@ -7,6 +7,7 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KezIcon } from '../../_components/kez-icon/kez-icon.component';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { MenuService } from '../../_services/menu/menu.service';
 import { VisibilityService } from '../../_services/visibility/visibility.service';
 import { RootBackButton } from './root-back-button';
@@ -25,7 +26,7 @@ export class TabBarPage {
   private readonly clientStateService = inject(ClientStateService);
   private readonly menu = toSignal(inject(MenuService).currentMenu$);
   // The same record comes again when it has changed.
-  private readonly state = toSignal(this.clientStateService.theState, { equal: () => false });
+  private readonly state = injectClientState();
   protected readonly isTabBarEnabled = toSignal(this.clientStateService.tabBarEnabled$);
 
   /** The toolkit marks it only when it changes, and the bar comes and goes with the menu. */

@@ -15,6 +15,7 @@ import { LoggingService } from '../logging/logging.service';
 import { OrderItemsService } from '../order-items/order-items.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { StockService } from '../stock/stock.service';
+import { instantText } from '../texts/texts';
 import { TourStopsService } from '../tour-stop/tour-stops.service';
 import { CurrentObjects } from './current-objects';
 
@@ -103,7 +104,7 @@ export class Placeholders {
     const { targetServiceJobId, targetBranchId, targetPlace } = this.current.state ?? {};
     if (targetServiceJobId) return this.servicejobs.getServiceJobById(targetServiceJobId)?.name ?? '';
     if (targetBranchId) return this.branches.getBranchById(targetBranchId)?.displayLabel ?? '';
-    if (targetPlace) return toText(this.translate.instant(new Place(targetPlace).title));
+    if (targetPlace) return instantText(this.translate, new Place(targetPlace).title);
     this.logger.log(NAME, '- the user does not travel');
     return '';
   }

@@ -1,5 +1,6 @@
 import type { TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, of } from 'rxjs';
+import { toText } from '../../_util/functions/values';
 
 /**
  * Waits until the current language is loaded, so that a failure during the start is not shown in an empty
@@ -15,6 +16,15 @@ export async function loadedText(
     translate.get(key, params).pipe(catchError(() => of<unknown>(translate.instant(key, params)))),
   );
   return typeof text === 'string' ? text : '';
+}
+
+/** Like `loadedText`, for what cannot wait. The language is there once the app has started. */
+export function instantText(
+  translate: Pick<TranslateService, 'instant'>,
+  key: string,
+  params?: Record<string, unknown>,
+): string {
+  return toText(translate.instant(key, params));
 }
 
 /** The code of the language that the user reads. */

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, OnInit, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,7 +8,7 @@ import type { Car } from '../../../_model/car';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { BarCodeService } from '../../../_services/barcode/bar-code.service';
 import { CarsService } from '../../../_services/cars/cars.service';
-import { ClientStateService } from '../../../_services/client-state/client-state.service';
+import { injectClientState } from '../../../_services/client-state/inject-client-state';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { loadedText } from '../../../_services/texts/texts';
 import { ToastService } from '../../../_services/toast/toast.service';
@@ -37,7 +36,7 @@ export class CarSelectRaStepComponent extends RemoteActionStepComponent implemen
   private readonly carsService = inject(CarsService);
   private readonly parameters = inject(AppParameterService).appParameters$.value;
   private readonly toast = inject(ToastService);
-  private readonly state = toSignal(inject(ClientStateService).theState, { equal: () => false });
+  private readonly state = injectClientState();
 
   protected readonly lastUsedCar = computed(() => this.carsService.getCarById(this.state()?.lastUsedCarId));
   private readonly isScanning = signal(false);

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, PlaceRecord } from '../../../_model/place';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
-import { ClientStateService } from '../../../_services/client-state/client-state.service';
+import { injectClientState } from '../../../_services/client-state/inject-client-state';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
@@ -24,7 +24,7 @@ export class KmSelectComponent extends RemoteActionStepComponent {
   protected readonly drivenKm = signal<number | undefined>(undefined);
   protected readonly showErrorMessage = signal(false);
 
-  private readonly state = toSignal(inject(ClientStateService).theState, { equal: () => false });
+  private readonly state = injectClientState();
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
 
   /** Trips that begin or end at home or at the workplace are paid by distance. */

@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, OnInit, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Branch } from '../../../_model/branch';
 import { Place, PlaceType } from '../../../_model/place';
 import { Servicejob } from '../../../_model/servicejob';
 import { BranchesService } from '../../../_services/branches/branches.service';
-import { ClientStateService } from '../../../_services/client-state/client-state.service';
+import { injectClientState } from '../../../_services/client-state/inject-client-state';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
 import { ServicejobsService } from '../../../_services/servicejobs/servicejobs.service';
-import { toText } from '../../../_util/functions/values';
+import { instantText } from '../../../_services/texts/texts';
 import { BranchSelectComponent } from '../../branch-select/branch-select.component';
 import { SegmentsComponent } from '../../segments/segments.component';
 import { ServicejobSelectComponent } from '../../servicejob-select/servicejob-select.component';
@@ -43,7 +42,7 @@ export class ServicejobSelectRaStepComponent extends RemoteActionStepComponent i
 
   private readonly branchesService = inject(BranchesService);
   private readonly servicejobsService = inject(ServicejobsService);
-  private readonly state = toSignal(inject(ClientStateService).theState, { equal: () => false });
+  private readonly state = injectClientState();
 
   protected readonly segment = signal('servicejobs');
   protected readonly segments = [
@@ -98,6 +97,6 @@ export class ServicejobSelectRaStepComponent extends RemoteActionStepComponent i
   }
 
   private text(key: string): string {
-    return toText(this.translate.instant(key) as unknown);
+    return instantText(this.translate, key);
   }
 }

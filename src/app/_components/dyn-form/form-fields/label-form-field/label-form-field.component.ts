@@ -5,6 +5,7 @@ import { AppParameterService } from '../../../../_services/app-parameter/app-par
 import { BlockingModalService } from '../../../../_services/blocking-modal/blocking-modal.service';
 import { PagingDirection, PagingParams } from '../../../../_services/dyn-forms/form-period';
 import { LoggingService } from '../../../../_services/logging/logging.service';
+import { instantText } from '../../../../_services/texts/texts';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { monthText } from '../../../../_util/functions/month-text';
 import { isString, toText } from '../../../../_util/functions/values';
@@ -67,7 +68,7 @@ export class LabelFormFieldComponent extends FormFieldView<LabelFormField> imple
     if (!this.isPageable()) return '';
     const start = this.periodStart();
     if (this.pagingType() === 'month') return monthText(start, this.translate);
-    const prefix = toText(this.translate.instant('COMPONENT.LABEL-FORM-FIELD.WEEK') as unknown);
+    const prefix = instantText(this.translate, 'COMPONENT.LABEL-FORM-FIELD.WEEK');
     return `${prefix}${getISOWeek(start)} ${getISOWeekYear(start)}`;
   }
 

@@ -5,13 +5,13 @@ import { TranslateService } from '@ngx-translate/core';
 import type { MenuEntry } from '../../../../_model/menu-entry';
 import { ActionInterpreterService } from '../../../../_services/action-interpreter/action-interpreter.service';
 import { BadgesService } from '../../../../_services/badges/badges.service';
-import { ClientStateService } from '../../../../_services/client-state/client-state.service';
+import { injectClientState } from '../../../../_services/client-state/inject-client-state';
 import { ErrorService } from '../../../../_services/error-handler/error.service';
 import { LoadingService } from '../../../../_services/loading/loading.service';
 import { underIndicator } from '../../../../_services/loading/under-indicator';
 import { LoggingService } from '../../../../_services/logging/logging.service';
 import { PlaceholderParserService } from '../../../../_services/placeholder-parser/placeholder-parser.service';
-import { loadedText } from '../../../../_services/texts/texts';
+import { instantText, loadedText } from '../../../../_services/texts/texts';
 import { VisibilityService } from '../../../../_services/visibility/visibility.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import { toText } from '../../../../_util/functions/values';
@@ -38,10 +38,7 @@ export abstract class GenericComponent {
 
   private readonly badges = toSignal(inject(BadgesService).badges$, { requireSync: true });
   /** The state is one object that changes in place. */
-  protected readonly state = toSignal(inject(ClientStateService).theState, {
-    requireSync: true,
-    equal: () => false,
-  });
+  protected readonly state = injectClientState();
 
   /** The same list as long as the same entries are shown: a change of state that touches none redraws nothing. */
   protected readonly shownItems = computed(
@@ -88,7 +85,7 @@ export abstract class GenericComponent {
     if (!label) return '';
     if (convertStringBool(label.plaintext)) return line === 'TITLE' ? label.text : '';
     const params = this.placeholderParser.parseMenuParams(entry);
-    return toText(this.translate.instant(`MENU.${label.text}.${line}`, params) as unknown);
+    return instantText(this.translate, `MENU.${label.text}.${line}`, params);
   }
 
   private async openSubMenu({ label, type, submenu = [] }: MenuEntry): Promise<void> {

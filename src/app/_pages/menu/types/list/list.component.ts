@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { DataListComponent } from '../../../../_components/data-list/data-list.component';
 import type { DataListGroup, DataListItem, SlidingOption } from '../../../../_model/data-list-item';
 import type { MenuEntry } from '../../../../_model/menu-entry';
+import { instantText } from '../../../../_services/texts/texts';
 import { toText } from '../../../../_util/functions/values';
 import { GenericComponent } from '../generic/generic.component';
 
@@ -43,7 +44,7 @@ export class ListComponent extends GenericComponent {
             [
               String(index),
               {
-                text: label ? toText(this.texts.instant(`MENU.${toText(label)}.TITLE`) as unknown) : '',
+                text: label ? instantText(this.texts, `MENU.${toText(label)}.TITLE`) : '',
                 color: toText(color) || 'dark',
                 icon: toText(icon) || 'alert-circle',
                 onClick: () => this.longPress(undefined, entry),
