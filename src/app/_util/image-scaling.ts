@@ -23,7 +23,8 @@ const oneAtATime = new Mutex();
 
 /**
  * Scales a bare base64 image down to the bounds; the result is a PNG. An image that fits comes back as it is.
- * Rejects when the image cannot be decoded or encoded, so that no caller sends an empty picture.
+ * So does one that the phone has no memory to scale: a request would else leave it out, and the photo would be lost.
+ * Rejects when the image cannot be decoded, so that no caller sends an empty picture.
  */
 export async function resizeBase64EncodedImage(
   base64: string,
@@ -75,7 +76,6 @@ async function scaleOnPage({ base64, maxWidth, maxHeight }: ScalingTask): Promis
   if (context) context.imageSmoothingQuality = 'high';
   context?.drawImage(image, 0, 0, size.width, size.height);
   const png = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
-  // A phone short of memory gives no context, and the picture would be blank.
-  if (!context || !png) throw new Error(`The image could not be scaled to ${size.width} x ${size.height}`);
-  return blobToBase64(png);
+  // A phone short of memory gives no context, and the picture would be blank: a large one is better than that.
+  return context && png ? blobToBase64(png) : undefined;
 }

@@ -152,4 +152,19 @@ describe('image scaling', () => {
     expect(decode).not.toHaveBeenCalled();
     await expect(NOXUtils.resizeBase64EncodedImage('abc', null, undefined)).rejects.toThrow('not an image');
   });
+
+  it('gives a photo as it is when there is no memory to scale it', async () => {
+    vi.stubGlobal(
+      'Image',
+      class {
+        naturalWidth = 4000;
+        naturalHeight = 3000;
+        decode = async () => undefined;
+      },
+    );
+    vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
+    vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementation((done) => done(null));
+    await expect(NOXUtils.resizeBase64EncodedImage('abc', 1280, 1280)).resolves.toBe('abc');
+    vi.unstubAllGlobals();
+  });
 });
