@@ -1,3 +1,5 @@
+import { messageOf } from '../../_util/functions/error-details';
+
 /** For requests without a time-out of their own: even a hanging one ends, since others may wait for it. */
 export const LONGEST_REQUEST = 900_000;
 
@@ -21,6 +23,20 @@ export interface HttpReply {
   /** The parsed JSON, or the text of a reply that is no JSON. */
   body: unknown;
   url: string;
+}
+
+/** There is no reply at all: the server, or the way to it, is down. */
+export class NoReplyError extends Error {
+  override readonly name = 'NoReplyError';
+
+  /** @param cause in the platform's own words, which support needs */
+  constructor(cause: unknown) {
+    super(`The server cannot be reached: ${messageOf(cause) ?? String(cause)}`, { cause });
+  }
+}
+
+export function failWithoutReply(cause: unknown): never {
+  throw new NoReplyError(cause);
 }
 
 /** False also for a web page, which a hotspot or a proxy gives in place of the server with a good status. */

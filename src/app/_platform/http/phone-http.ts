@@ -1,7 +1,7 @@
 import { CapacitorHttp, type HttpOptions } from '@capacitor/core';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { Http } from './http';
-import { HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
+import { failWithoutReply, HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
 
 /** The native request cannot be aborted: it ends by itself shortly after it was given up. */
 const NATIVE_DELAY = 1000;
@@ -12,7 +12,7 @@ export class PhoneHttp implements Http {
     const reply = this.request(
       { ...request, data: body, responseType: binary ? 'blob' : 'text' },
       (timeout ?? LONGEST_REQUEST) + NATIVE_DELAY,
-    );
+    ).catch(failWithoutReply);
     // Without a time-out only silence ends the request: photos may take long on a slow network.
     return timeout === undefined ? reply : NOXUtils.addTimeoutToPromise(reply, timeout);
   }

@@ -1,12 +1,12 @@
 import { blobToBase64 } from '../../_util/blob-to-base64';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { Http } from './http';
-import { HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
+import { failWithoutReply, HttpReply, HttpRequest, jsonOrText, LONGEST_REQUEST } from './http-messages';
 
 export class WebHttp implements Http {
   async send({ url, timeout, binary, ...request }: HttpRequest): Promise<HttpReply> {
     const abandoned = new AbortController();
-    const reply = this.fetch(url, { ...request, signal: abandoned.signal }, binary);
+    const reply = this.fetch(url, { ...request, signal: abandoned.signal }, binary).catch(failWithoutReply);
     try {
       return await NOXUtils.addTimeoutToPromise(reply, timeout ?? LONGEST_REQUEST);
     } finally {

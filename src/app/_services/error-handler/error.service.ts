@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { AlertButton } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { NoReplyError } from '../../_platform/http/http-messages';
 import { errorDetails, errorSummary, messageOf } from '../../_util/functions/error-details';
 import { KEZAction } from '../action-interpreter/kez-action';
 import { AlertButtonHandler, cancelButton, confirmButtons } from '../alert/alert-buttons';
@@ -58,7 +59,7 @@ export class ErrorService {
     await this.showAlert({
       title: await this.text('COMMON.ERROR.TITLE'),
       subheader: message,
-      message: messageOf(error),
+      message: await this.detailOf(error),
       confirmTitle,
       confirmFunc,
       buttons: [await this.exportLogButton()],
@@ -98,7 +99,7 @@ export class ErrorService {
     await this.showAlert({
       title: await this.text('COMMON.ERROR.WARNING'),
       subheader: message,
-      message: messageOf(error),
+      message: await this.detailOf(error),
       confirmTitle,
       confirmFunc,
       showCancel: true,
@@ -126,6 +127,11 @@ export class ErrorService {
 
   private followUp(action: KEZAction | undefined, run: (() => void) | undefined): (() => void) | undefined {
     return action ? () => this.executeAction(action) : run;
+  }
+
+  /** What a browser or phone says of a missing reply helps nobody. */
+  private async detailOf(error: unknown): Promise<string | undefined> {
+    return error instanceof NoReplyError ? this.text('ERROR-HANDLERS.NO-REPLY.MESSAGE') : messageOf(error);
   }
 
   private async exportLogButton(): Promise<AlertButton> {

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
+import { NoReplyError } from '../../_platform/http/http-messages';
 import { KEZAction } from '../action-interpreter/kez-action';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AlertService } from '../alert/alert.service';
@@ -20,6 +21,9 @@ import { RestErrorHandler } from './rest-error-handler';
 
 const GENERIC_MESSAGE =
   'Please synchronise the app and try again. If this error appears again, please transfer the log file.';
+
+const NO_REPLY_MESSAGE =
+  'Check your Wi-Fi or mobile data and try again in a few minutes. What has not been sent yet stays stored on the device.';
 
 describe('a failure', () => {
   let shown: ShownAlerts;
@@ -104,6 +108,15 @@ describe('a failure', () => {
       },
     ],
     [
+      'to reach the server',
+      new NoReplyError(new TypeError('Failed to fetch')),
+      {
+        subHeader: 'Server not reachable',
+        message: NO_REPLY_MESSAGE,
+        buttons: ['Ok'],
+      },
+    ],
+    [
       'of the app with another code',
       new KezError('Odd', unknownCode),
       { subHeader: 'An unhandled error has occurred.', message: 'Err: 5 - Odd', buttons: ['Ok'] },
@@ -149,6 +162,11 @@ describe('a failure', () => {
 
     vi.spyOn(shown, 'present').mockRejectedValue(new Error('No alert to be had'));
     await expect(TestBed.inject(KezErrorHandler).handleError(new Error('Second'))).resolves.toBeUndefined();
+  });
+
+  it('to reach the server is explained below what it kept the app from, too', async () => {
+    await TestBed.inject(ErrorService).showWarningAlert('Not synchronised', new NoReplyError('ECONNREFUSED'));
+    expect(shown.last).toMatchObject({ subHeader: 'Not synchronised', message: NO_REPLY_MESSAGE });
   });
 
   it('by time-out can be shown at once, with the single button "Ok"', async () => {

@@ -4,6 +4,7 @@ import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-han
 import { ExtFileErrorErrorHandler } from '../ext-files/ext-file-error-error-handler';
 import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
+import { NoReplyErrorHandler } from './no-reply-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
 import { RestErrorHandler } from './rest-error-handler';
@@ -14,6 +15,7 @@ const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   ExtFileErrorErrorHandler,
   FormFieldErrorHandler,
   RestErrorHandler,
+  NoReplyErrorHandler,
   ImageErrorHandler,
   BarcodeServiceErrorHandler,
 ];
