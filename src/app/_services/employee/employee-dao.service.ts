@@ -14,7 +14,7 @@ export abstract class EmployeeDaoService {
   abstract saveMe(me: Employee | undefined): Promise<void>;
   abstract load(): Promise<Staff>;
   abstract getTeam(): Promise<Employee[] | undefined>;
-  /** Moves people into and out of the team. A failure is logged and not passed on. */
+  /** Moves people into and out of the team: all of them, or nobody. */
   abstract changeTeam(change: { join?: Employee[]; leave?: Employee[] }): Promise<void>;
   abstract clear(): Promise<void>;
 }

@@ -82,14 +82,10 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
   }
 
   async changeTeam({ join = [], leave = [] }: { join?: Employee[]; leave?: Employee[] }): Promise<void> {
-    try {
-      await this.persistence.executeBatch(await this.persistence.getKezDb(), [
-        ...join.flatMap((employee) => [this.employees.toDelete(employee), this.team.toInsert(employee)]),
-        ...leave.flatMap((employee) => [this.team.toDelete(employee), this.employees.toInsert(employee)]),
-      ]);
-    } catch (error) {
-      this.logger.error(NAME, 'Error moving employees into or out of the team', error);
-    }
+    await this.persistence.executeBatch(await this.persistence.getKezDb(), [
+      ...join.flatMap((employee) => [this.employees.toDelete(employee), this.team.toInsert(employee)]),
+      ...leave.flatMap((employee) => [this.team.toDelete(employee), this.employees.toInsert(employee)]),
+    ]);
   }
 
   async clear(): Promise<void> {

@@ -122,11 +122,11 @@ export class EmployeeZivadOervice extends LocalDataService implements EmployeeSe
   }
 
   private async changeTeam(change: { join?: Employee[]; leave?: Employee[] }): Promise<void> {
-    await this.dao.changeTeam(change);
     try {
+      await this.dao.changeTeam(change);
       await this.loadLocalData();
     } catch (error) {
-      this.logger.error(this.serviceName, '- Could not show the changed team', error);
+      this.logger.error(this.serviceName, '- Could not change the team', error);
       throw error;
     }
   }

@@ -10,6 +10,7 @@ export abstract class EmployeeService {
   /** The signed-in user. Also one of the employees or of the team. */
   abstract readonly me$: BehaviorSubject<Employee | undefined>;
   abstract getEmployeeById(id: KEZObjectId | undefined): Employee | undefined;
+  /** Fails when the change could not be stored, like all changes of the team. */
   abstract addToTeam(employee: Employee): Promise<void>;
   abstract removeFromTeam(employee: Employee): Promise<void>;
   abstract getTeamIDs(): KEZObjectId[];

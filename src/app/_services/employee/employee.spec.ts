@@ -76,6 +76,17 @@ describe('EmployeeZivadOervice', () => {
     expect(published()).toMatchObject({ team: [3], me: 1 });
   });
 
+  it('tells when the team could not be changed', async () => {
+    await download(ME, person(2));
+    device.files
+      .open('kez')
+      .exec("CREATE TRIGGER full BEFORE INSERT ON team_employees BEGIN SELECT RAISE(ABORT, 'refused'); END");
+    const [colleague] = service.employees$.value ?? [];
+    if (!colleague) throw new Error('There is nobody to add');
+    await expect(service.addToTeam(colleague)).rejects.toThrow('refused');
+    expect(published()).toMatchObject({ employees: [2], team: [1] });
+  });
+
   it.each([
     { rule: 'the supervisor of the user', me: { ...ME, ...person(1, 9), label: 'Me' }, team: [9, 1, 2] },
     { rule: 'the user, who has no supervisor', me: ME, team: [1, 3] },
