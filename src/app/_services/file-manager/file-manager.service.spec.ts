@@ -8,7 +8,8 @@ const PHOTO = btoa('a photo');
 const WEB = new DownloadArea(Directory.Cache, '');
 const ANDROID = new DownloadArea(Directory.External, 'Documents/');
 
-const fileManager = (downloads = WEB) => new FileManagerService(new SilentLogger(), downloads);
+const logger = new SilentLogger();
+const fileManager = (downloads = WEB) => new FileManagerService(logger, downloads);
 
 const write = (directory: Directory, path: string, data = PHOTO) =>
   Filesystem.writeFile({ directory, path, data, recursive: true });
@@ -103,7 +104,9 @@ it.each([
   ]);
   expect(new TextDecoder().decode(await files.getExtFileBlob('a.pdf'))).toBe('a photo');
 
+  await logger.clearLogs();
   await files.deleteExtFile('missing.pdf');
+  expect(logger.lines).toMatchObject([{ level: 'log' }]);
   await files.deleteAllExtFiles();
   expect(await files.extFileExists('a.pdf')).toBe(false);
 });

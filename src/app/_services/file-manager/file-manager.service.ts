@@ -236,7 +236,9 @@ export class FileManagerService implements Resetable {
     try {
       await Filesystem.deleteFile(inside(path, directory));
     } catch (error) {
-      this.logger.warn(this.serviceName, ...message, path, error);
+      // Each download begins with it, so that no older copy is left.
+      if (isMissingFile(error)) this.logger.log(this.serviceName, '- there is nothing to delete at', path);
+      else this.logger.warn(this.serviceName, ...message, path, error);
     }
   }
 
