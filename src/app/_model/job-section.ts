@@ -3,8 +3,10 @@ import type { Databag } from './kez-object';
 import { objectId, ServerRecordOf } from './kez-record';
 import { referenceWithId, requiredReference } from './reference';
 
-/** As texts they sort from the top down. */
-export type JobSectionLevel = 'LEVEL_1' | 'LEVEL_2' | 'LEVEL_3' | 'LEVEL_4';
+/** From the top down, which is also how they sort as texts. */
+export const JOB_SECTION_LEVELS = ['LEVEL_1', 'LEVEL_2', 'LEVEL_3', 'LEVEL_4'] as const;
+
+export type JobSectionLevel = (typeof JOB_SECTION_LEVELS)[number];
 
 /** A part of a job, in a tree of up to four levels. */
 export class JobSection extends withDatabagProperties({

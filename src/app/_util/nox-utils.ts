@@ -1,3 +1,4 @@
+import { JOB_SECTION_LEVELS } from '../_model/job-section';
 import { KezError, KEZErrorCodes } from '../_services/error-handler/kez-error';
 import { convertStringBool } from './functions/convert-string-bool';
 import { formatBytes } from './functions/format-bytes';
@@ -6,7 +7,6 @@ import { resizeBase64EncodedImage } from './image-scaling';
 
 const DEFAULT_TIMEOUT = 30_000;
 const MILLISECONDS_PER_DAY = 86_400_000;
-const INDENT_LEVELS = ['LEVEL_1', 'LEVEL_2', 'LEVEL_3', 'LEVEL_4'];
 
 interface TransportJob {
   readonly isReturnTransportType: boolean;
@@ -72,7 +72,10 @@ export class NOXUtils {
 
   /** For display as markup. */
   static getIndentedJobSectionLabel(jobSection: { level?: string; displayLabel: string }): string {
-    const depth = Math.max(INDENT_LEVELS.indexOf(jobSection.level ?? ''), 0);
+    const depth = Math.max(
+      JOB_SECTION_LEVELS.findIndex((level) => level === jobSection.level),
+      0,
+    );
     return '&nbsp;&nbsp;'.repeat(depth) + jobSection.displayLabel;
   }
 

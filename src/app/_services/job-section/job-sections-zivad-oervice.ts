@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject, combineLatest, distinctUntilChanged, map } from 'rxjs';
-import type { JobSection, JobSectionLevel } from '../../_model/job-section';
+import { JOB_SECTION_LEVELS, type JobSection, type JobSectionLevel } from '../../_model/job-section';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { groupBy } from '../../_util/functions/group-by';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -16,8 +16,6 @@ import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { JobSectionTree } from './job-section-tree';
 import { JobSectionsDaoService } from './job-sections-dao.service';
 import { JobSectionsService } from './job-sections.service';
-
-const LEVELS: readonly JobSectionLevel[] = ['LEVEL_1', 'LEVEL_2', 'LEVEL_3', 'LEVEL_4'];
 
 @Injectable({ providedIn: 'root' })
 export class JobSectionsZivadOervice extends PagedDataService<JobSection> implements JobSectionsService {
@@ -80,7 +78,7 @@ export class JobSectionsZivadOervice extends PagedDataService<JobSection> implem
   getChildJobSection(parentJobSection: JobSection | undefined): JobSection[] {
     if (!parentJobSection) return this.getJobSectionsLevelOne();
     const { level } = parentJobSection;
-    const below = level && LEVELS[LEVELS.indexOf(level) + 1];
+    const below = level && JOB_SECTION_LEVELS[JOB_SECTION_LEVELS.indexOf(level) + 1];
     if (below) return this.tree.at(below, parentJobSection);
     this.logger.log(this.serviceName, '- no sections below the level', level);
     return [];

@@ -1,15 +1,9 @@
-import type { JobSection, JobSectionLevel } from '../../../_model/job-section';
+import { JOB_SECTION_LEVELS, type JobSection, type JobSectionLevel } from '../../../_model/job-section';
 
-const EXACT_LEVELS: readonly string[] = [
-  'LEVEL_1',
-  'LEVEL_2',
-  'LEVEL_3',
-  'LEVEL_4',
-] satisfies JobSectionLevel[];
 const OR_DEEPER = /^(LEVEL_[1-4])_OR_HIGHER$/;
 
 export function isExactLevel(required: string): required is JobSectionLevel {
-  return EXACT_LEVELS.includes(required);
+  return JOB_SECTION_LEVELS.some((level) => level === required);
 }
 
 /**
