@@ -11,6 +11,7 @@ import { IdIndex } from '../data/id-index';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import type { Resetable } from '../reset/resetable';
+import { listOfJobs } from '../servicejobs/list-of-jobs';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import type { Syncable } from '../sync/syncable';
 import { MaterialDeliveriesDaoService } from './material-deliveries-dao.service';
@@ -96,8 +97,7 @@ export class MaterialDemandInfosZivadOervice
   }
 
   private async download(): Promise<void> {
-    const sjoblist = this.servicejobsService.servicejobs$.value.map((job) => job.getKezId()).join(',');
-    const reply = await this.downloads.fetch('syncmaterialdemandinfo', { sjoblist });
+    const reply = await this.downloads.fetch('syncmaterialdemandinfo', listOfJobs(this.servicejobsService));
     const { materialdemands, materialdemandpositions, materialdeliveries } = isDict(reply) ? reply : {};
     // All are read before the first is stored: the reply may lack one.
     const demands = await this.demands.fromServer(materialdemands);

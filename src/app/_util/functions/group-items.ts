@@ -1,3 +1,4 @@
+import { groupBy } from './group-by';
 import { isLabelObject } from './label-format';
 import { toText } from './values';
 
@@ -12,12 +13,6 @@ export function groupDataListItems<T extends { id?: unknown }>(
   attribute: string,
   prefix = '',
 ): ItemGroup<T>[] {
-  const groups = new Map<string, ItemGroup<T>>();
-  for (const item of items) {
-    const title = prefix + (isLabelObject(item.id) ? toText(item.id.getValueFromObject(attribute)) : '');
-    const group = groups.get(title);
-    if (group) group.items.push(item);
-    else groups.set(title, { title, items: [item] });
-  }
-  return [...groups.values()];
+  const titleOf = ({ id }: T) => prefix + (isLabelObject(id) ? toText(id.getValueFromObject(attribute)) : '');
+  return [...groupBy(items, titleOf)].map(([title, group]) => ({ title, items: group }));
 }
