@@ -1,3 +1,4 @@
+import { numberList } from '../_util/functions/number-list';
 import { TimeUtils } from '../_util/functions/time-utils';
 import type { KEZObjectId } from './kez-object-id';
 import { Place, PlaceRecord } from './place';
@@ -101,7 +102,7 @@ export class ClientState {
 
   /** Server ids of the tours whose way is being recorded. */
   get activeTrackedTours(): ReadonlySet<number> {
-    return new Set(this.activeTrackedToursStr ? this.activeTrackedToursStr.split(',').map(Number) : []);
+    return new Set(numberList(this.activeTrackedToursStr));
   }
 
   set activeTrackedTours(tours: ReadonlySet<number>) {

@@ -21,6 +21,11 @@ export function member(name: string, read = (stored: unknown) => stored ?? undef
   };
 }
 
+/** For a `member` that is false unless it says true. */
+export function isTrue(stored: unknown): boolean {
+  return convertStringBool(stored);
+}
+
 /** For a `member` that is true unless it is absent, empty, 0 or false. */
 export function isTruthy(stored: unknown): boolean {
   return convertStringBool(stored, Boolean(stored));

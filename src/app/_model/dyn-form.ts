@@ -1,11 +1,9 @@
 import { convertStringBool } from '../_util/functions/convert-string-bool';
 import { isDict, isString, toText } from '../_util/functions/values';
 import { XmlElement } from '../_util/functions/xml-element';
-import { member, readOnly, withDatabagProperties } from './databag-properties';
+import { isTrue, member, readOnly, withDatabagProperties } from './databag-properties';
 import type { Databag } from './kez-object';
 import { objectId } from './kez-record';
-
-const isTrue = (stored: unknown) => convertStringBool(stored);
 
 /** Texts of a definition and their translations, by language. */
 export type FormTranslations = Record<string, Record<string, string>>;

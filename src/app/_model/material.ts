@@ -1,6 +1,5 @@
-import { convertStringBool } from '../_util/functions/convert-string-bool';
-import { toText } from '../_util/functions/values';
-import { member, readOnly, withDatabagProperties } from './databag-properties';
+import { numberList } from '../_util/functions/number-list';
+import { isTrue, member, readOnly, withDatabagProperties } from './databag-properties';
 import type { Databag } from './kez-object';
 import { objectId, ServerRecordOf } from './kez-record';
 
@@ -10,12 +9,6 @@ export interface ItemIdentifier {
   /** The kind of code, such as "EAN13". */
   syscode?: string;
 }
-
-const isTrue = (stored: unknown) => convertStringBool(stored);
-const numberList = (stored: unknown) => {
-  const text = toText(stored);
-  return text ? text.split(',').map(Number) : [];
-};
 
 /** An article of the catalogue. */
 export class Material extends withDatabagProperties({

@@ -1,7 +1,7 @@
 import { format } from 'date-fns';
-import { convertStringBool } from '../_util/functions/convert-string-bool';
-import { isValueSet, toText } from '../_util/functions/values';
-import { member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
+import { numberList } from '../_util/functions/number-list';
+import { isValueSet } from '../_util/functions/values';
+import { isTrue, member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
 import { Databag, KEZObject } from './kez-object';
 import { objectId, ServerRecordOf } from './kez-record';
 import { LABEL_ONLY, LabelFormatSettings } from './label-format-settings';
@@ -38,12 +38,7 @@ export type ServicejobDto = Omit<ServerRecordOf<Servicejob>, 'keywordlist'> & {
   keywordlist?: string | null | undefined;
 };
 
-const isTrue = (stored: unknown) => convertStringBool(stored);
 const amount = (stored: unknown) => (stored ?? 0) as number;
-const numberList = (stored: unknown) => {
-  const text = toText(stored);
-  return text ? text.split(',').map(Number) : [];
-};
 
 /** Work at a customer's site, planned by the back end or created on this device. */
 export class Servicejob extends withDatabagProperties({

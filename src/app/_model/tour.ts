@@ -1,8 +1,7 @@
 import { format } from 'date-fns';
-import { convertStringBool } from '../_util/functions/convert-string-bool';
 import { objectResolver } from '../_util/functions/label-format';
 import { Car } from './car';
-import { member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
+import { isTrue, member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
 import type { Databag, KEZObject } from './kez-object';
 import type { KEZObjectId } from './kez-object-id';
 import { objectId, ServerRecordOf } from './kez-record';
@@ -49,10 +48,10 @@ interface Weighed {
 /** Stops that one driver visits with one vehicle. */
 export class Tour extends withDatabagProperties({
   /** The user took the tour over on this device. */
-  takenover: member('takenover', (stored) => convertStringBool(stored)),
+  takenover: member('takenover', isTrue),
   gpsStatus: member('gpsStatus', (stored) => (stored ?? TourGPSStatus.STATUS_NOT_STARTED) as TourGPSStatus),
   /** The end of the tour then asks the payment terminal for its balance. */
-  cardPaymentDone: member('cardPaymentDone', (stored) => convertStringBool(stored)),
+  cardPaymentDone: member('cardPaymentDone', isTrue),
   trailer: readOnly(referenceMember('trailer', 'kez/Car', referenceWithId)),
 }) {
   description?: string;

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Mutex } from 'async-mutex';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import { numberList } from '../../_util/functions/number-list';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
@@ -112,7 +113,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
   }
 
   async getFavouriteServicejobs(): Promise<KEZObjectId[]> {
-    const ids = toIds(await this.keyValues.load(KEY.favouriteServicejobs));
+    const ids = numberList(await this.keyValues.load(KEY.favouriteServicejobs));
     return ids.map((kezId) => ({ kezId, secondaryId: undefined, objRef: 'kez/ServiceJob' }));
   }
 
@@ -203,7 +204,7 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
   }
 
   private changeFavourites(change: (ids: number[]) => number[]): Promise<void> {
-    return this.change<string>(KEY.favouriteServicejobs, (text) => change(toIds(text)).join(','));
+    return this.change<string>(KEY.favouriteServicejobs, (text) => change(numberList(text)).join(','));
   }
 
   private delete(keys: readonly string[]): Promise<void> {
@@ -232,10 +233,6 @@ type DelayedFiles = [time: number, files: readonly string[]];
 
 function fromJson<T>(text: string | undefined, empty: T): T {
   return text ? (JSON.parse(text) as T) : empty;
-}
-
-function toIds(text: string | undefined): number[] {
-  return text ? text.split(',').map(Number) : [];
 }
 
 function toNumber(part: string): number | undefined {
