@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -16,6 +15,7 @@ import { BranchTypesService } from '../../_services/branch-types/branch-types.se
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { toText } from '../../_util/functions/values';
+import { CheckboxComponent } from '../checkbox/checkbox.component';
 import { CloseButtonComponent, type TaskResult } from '../close-button/close-button.component';
 import { PageHeader } from '../page-header/page-header.component';
 import { ServicejobSearchResultComponent } from '../servicejob-search-result/servicejob-search-result.component';
@@ -29,10 +29,10 @@ import { toRadius } from './to-radius';
   templateUrl: './servicejob-search.component.html',
   styleUrl: './servicejob-search.component.css',
   imports: [
+    CheckboxComponent,
     CloseButtonComponent,
     IonButton,
     IonButtons,
-    IonCheckbox,
     IonContent,
     IonIcon,
     IonInput,

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Employee } from '../../../_model/employee';
 import { EmployeeService } from '../../../_services/employee/employee.service';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { CheckboxComponent } from '../../checkbox/checkbox.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
@@ -13,22 +13,17 @@ import { StepFormComponent } from '../step-form.component';
   selector: 'app-emp-select',
   template: `
     <app-step-form [step]="this">
-      <ion-checkbox labelPlacement="end" justify="start" (ionChange)="allChanged($event.detail.checked)">
+      <app-checkbox (checkedChange)="allChanged($event)">
         {{ 'COMPONENT.EMP-SELECT.ALL' | translate }}
-      </ion-checkbox>
+      </app-checkbox>
       @for (employee of team(); track employee.id.kezId) {
-        <ion-checkbox
-          labelPlacement="end"
-          justify="start"
-          [checked]="ticked().has(employee.id.kezId)"
-          (ionChange)="tick(employee, $event.detail.checked)"
-        >
+        <app-checkbox [checked]="ticked().has(employee.id.kezId)" (checkedChange)="tick(employee, $event)">
           {{ employee.label }}
-        </ion-checkbox>
+        </app-checkbox>
       }
     </app-step-form>
   `,
-  imports: [IonCheckbox, StepFormComponent, TranslatePipe],
+  imports: [CheckboxComponent, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmpSelectComponent extends RemoteActionStepComponent {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { CheckboxComponent } from '../../checkbox/checkbox.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
@@ -11,12 +11,12 @@ import { StepFormComponent } from '../step-form.component';
   template: `
     <app-step-form [step]="this">
       <h2>{{ 'COMPONENT.OVERNIGHT-STAY.HEADER' | translate }}</h2>
-      <ion-checkbox labelPlacement="end" justify="start" (ionChange)="withoutReceipt = $event.detail.checked">
+      <app-checkbox [(checked)]="withoutReceipt">
         {{ 'COMPONENT.OVERNIGHT-STAY.WITHOUT-RECEIPT' | translate }}
-      </ion-checkbox>
+      </app-checkbox>
     </app-step-form>
   `,
-  imports: [IonCheckbox, StepFormComponent, TranslatePipe],
+  imports: [CheckboxComponent, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OvernightStayComponent extends RemoteActionStepComponent {

@@ -7,9 +7,11 @@ import { ClientState } from '../../../_model/client-state';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import { LoggingService } from '../../../_services/logging/logging.service';
+import { DateTimePickerService } from '../../date-time-picker/date-time-picker.service';
 import type { RemoteActionStepNavigation } from '../remote-action-step.component';
 import { TimeCorrectionComponent } from './time-correction.component';
 
+const picker = vi.fn<DateTimePickerService['pick']>();
 const EDITABLE = { 'kezmc.use.time.correction': true };
 
 async function open(
@@ -25,6 +27,7 @@ async function open(
         provide: AppParameterService,
         useValue: { appParameters$: new BehaviorSubject(new AppParameter(parameters)) },
       },
+      { provide: DateTimePickerService, useValue: { pick: picker } },
       {
         provide: ClientStateService,
         useValue: { theState: new BehaviorSubject(new ClientState(state)) },
@@ -40,31 +43,38 @@ async function open(
     if (!found) throw new Error(`no ${selector}`);
     return found;
   };
-  const pick = (value: string | string[]) =>
-    (screen as unknown as { dateChanged(value: string | string[]): void }).dateChanged(value);
+  /** Taps the time, and confirms this one in what opens. */
+  const pick = async (time: Date) => {
+    picker.mockResolvedValueOnce(time);
+    find('.time').click();
+    await fixture.whenStable();
+  };
   const values = async () =>
     Object.fromEntries((await screen.getDataValues()).map(({ key, value }) => [key, value]));
   return { screen, element, find, pick, values };
 }
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 5, 0, 5, 33), toFake: ['Date'] }));
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  picker.mockReset();
+});
 
 it('reports no time unless the user confirms one, which then is of the same day', async () => {
   const { find, pick, values } = await open();
   expect(find('.time')).toHaveProperty('value', '00:05');
   expect(await values()).toEqual({ edtTs: 0, comment: undefined });
-  pick('2026-03-05T00:05:00');
+  await pick(new Date(2026, 2, 5, 0, 5));
   expect(await values()).toMatchObject({ edtTs: new Date(2026, 2, 5, 0, 5).getTime() });
-  pick(['2026-03-05T23:50:12']);
+  await pick(new Date(2026, 2, 5, 23, 50, 12));
+  expect(find('.time')).toHaveProperty('value', '23:50');
   expect(await values()).toMatchObject({ edtTs: new Date(2026, 2, 5, 23, 50).getTime() });
 });
 
 it('keeps the time where the server lets nobody correct it', async () => {
   const { find } = await open({}, {});
   find('.time').click();
-  await Promise.resolve();
-  expect(find('ion-modal')).toHaveProperty('isOpen', false);
+  expect(picker).not.toHaveBeenCalled();
 });
 
 it('cuts long comments, and leaves out what was not asked', async () => {

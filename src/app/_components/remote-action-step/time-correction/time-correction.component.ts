@@ -1,14 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, OnInit, signal } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonModal } from '@ionic/angular/ion-modal';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format, formatISO, parseISO, startOfMinute } from 'date-fns';
+import { format, startOfMinute } from 'date-fns';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import { CheckboxComponent } from '../../checkbox/checkbox.component';
+import { DateTimePickerService } from '../../date-time-picker/date-time-picker.service';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
@@ -20,10 +19,10 @@ const MAX_COMMENT_LENGTH = 100;
   selector: 'app-time-correction',
   templateUrl: './time-correction.component.html',
   styleUrl: './time-correction.component.css',
-  imports: [IonCheckbox, IonDatetime, IonInput, IonModal, IonTextarea, StepFormComponent, TranslatePipe],
+  imports: [CheckboxComponent, IonInput, IonTextarea, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TimeCorrectionComponent extends RemoteActionStepComponent implements OnInit {
+export class TimeCorrectionComponent extends RemoteActionStepComponent {
   descriptionKey = '';
   /** Finished text in place of the translated key. */
   description: string | undefined;
@@ -35,12 +34,11 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent implement
   showDPEot = false;
 
   protected readonly maxCommentLength = MAX_COMMENT_LENGTH;
-  protected readonly dateString = signal('');
-  protected readonly formatedDate = computed(() => format(parseISO(this.dateString()), 'HH:mm'));
-  protected readonly isPickerOpen = signal(false);
-  protected readonly disabled: boolean;
+  private readonly openedAt = new Date();
   /** Also when the user confirmed the time as it was. */
-  private dirtyDate = false;
+  private readonly picked = signal<Date | undefined>(undefined);
+  protected readonly shownTime = computed(() => format(this.picked() ?? this.openedAt, 'HH:mm'));
+  protected readonly disabled: boolean;
   private comment: string | undefined;
 
   // Absent until the user touches the box or the working state knows better.
@@ -51,6 +49,7 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent implement
   protected dpeot: boolean;
 
   private readonly clientStateService = inject(ClientStateService);
+  private readonly picker = inject(DateTimePickerService);
 
   constructor() {
     super();
@@ -66,14 +65,11 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent implement
     this.dpeot = isSet(`${PASSENGER_TRIP}.eot-default-active`);
   }
 
-  ngOnInit(): void {
-    this.dateString.set(formatISO(startOfMinute(new Date())));
-  }
-
   async getDataValues(): Promise<RemoteActionDataValue[]> {
+    const picked = this.picked();
     const values: RemoteActionDataValue[] = [
       // 0 says that the time was not corrected.
-      { key: 'edtTs', value: this.dirtyDate ? startOfMinute(parseISO(this.dateString())).getTime() : 0 },
+      { key: 'edtTs', value: picked ? startOfMinute(picked).getTime() : 0 },
       { key: 'comment', value: this.comment },
     ];
     if (this.showHomeOfficeCheckbox) values.push({ key: 'ishomeofficeday', value: this.isHomeOfficeDay });
@@ -88,15 +84,11 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent implement
     return values;
   }
 
-  protected openPicker(): void {
-    if (!this.disabled) this.isPickerOpen.set(true);
-  }
-
-  protected dateChanged(picked: string | string[] | null | undefined): void {
-    const date = Array.isArray(picked) ? picked[0] : picked;
-    if (!date) return;
-    this.dateString.set(date);
-    this.dirtyDate = true;
+  protected async pickTime(): Promise<void> {
+    if (this.disabled) return;
+    const moment = this.picked() ?? this.openedAt;
+    const picked = await this.picker.pick({ presentation: 'time', moment });
+    if (picked) this.picked.set(picked);
   }
 
   protected commentChanged(comment: string | null | undefined): void {
