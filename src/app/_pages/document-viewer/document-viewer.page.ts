@@ -83,6 +83,37 @@ export class DocumentViewerPage implements OnInit, OnDestroy {
   protected readonly disableZoomOut = computed(() => this.zoomSteps() <= 0);
   protected readonly disableZoomIn = computed(() => this.zoomSteps() >= this.maxZoomSteps());
 
+  protected readonly buttons = [
+    {
+      slot: 'start',
+      buttons: [
+        {
+          name: 'ZOOM-OUT',
+          icon: 'remove',
+          isDisabled: this.disableZoomOut,
+          tap: () => this.pdfViewZoomOut(),
+        },
+        { name: 'ZOOM-IN', icon: 'add', isDisabled: this.disableZoomIn, tap: () => this.pdfViewZoomIn() },
+      ],
+    },
+    {
+      slot: 'end',
+      buttons: [
+        {
+          name: 'PREVIOUS',
+          icon: 'chevron-up',
+          isDisabled: this.disablePreviousPage,
+          tap: () => this.pdfViewPrevious(),
+        },
+        {
+          name: 'NEXT',
+          icon: 'chevron-down',
+          isDisabled: this.disableNextPage,
+          tap: () => this.pdfViewNext(),
+        },
+      ],
+    },
+  ];
   private readonly load = underIndicator(inject(LoadingService), async (read: () => Promise<ArrayBuffer>) => {
     const pdf = await openPdf(await read());
     // The user may have gone back meanwhile.

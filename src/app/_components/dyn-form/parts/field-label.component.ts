@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
 
-/** Stands above what has no label of its own, such as a group of options. */
+/** Stands above what has no label of its own, such as a group of options, or in an input's slot "label". */
 @Component({
   selector: 'app-field-label',
   template: `
@@ -9,6 +9,7 @@ import { FormLabelPipe } from '../../../_util/form-label.pipe';
       <div [class.app-error]="isInvalid()" [style.font-size.px]="size()">{{ text | formLabel }}</div>
     }
   `,
+  styles: ':host { display: block; }',
   imports: [FormLabelPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -48,7 +48,6 @@ export class PeriodPickerComponent {
 
   protected readonly months = MONTHS;
   protected readonly isWeek = computed(() => this.pagingType() === 'week');
-  protected readonly isMonth = computed(() => this.pagingType() === 'month');
   protected readonly year = linkedSignal(() =>
     this.isWeek() ? getISOWeekYear(this.start()) : getYear(this.start()),
   );

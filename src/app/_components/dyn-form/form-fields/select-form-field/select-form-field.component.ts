@@ -9,6 +9,7 @@ import type { FieldOption } from '../../choice-form-field';
 import { FormFieldView } from '../../form-field-view';
 import { FieldButtonComponent } from '../../parts/field-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
+import { FieldLabelComponent } from '../../parts/field-label.component';
 import { FieldReadOutComponent } from '../../parts/field-read-out.component';
 import { SelectFormField } from './select-form-field';
 
@@ -18,6 +19,7 @@ import { SelectFormField } from './select-form-field';
   imports: [
     FieldButtonComponent,
     FieldErrorComponent,
+    FieldLabelComponent,
     FieldReadOutComponent,
     FormLabelPipe,
     IonSelect,

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
@@ -7,6 +8,7 @@ import { toText } from '../../../../_util/functions/values';
 import { ControlValueDirective } from '../../controls/control-value.directive';
 import { FormFieldView } from '../../form-field-view';
 import { FieldErrorComponent } from '../../parts/field-error.component';
+import { FieldLabelComponent } from '../../parts/field-label.component';
 import { FieldReadOutComponent } from '../../parts/field-read-out.component';
 import { TextFormField } from './text-form-field';
 
@@ -25,10 +27,12 @@ const INPUT_MODES = new Map<string, InputMode>([
     ClearOnFocusDirective,
     ControlValueDirective,
     FieldErrorComponent,
+    FieldLabelComponent,
     FieldReadOutComponent,
     FormLabelPipe,
     IonInput,
     IonTextarea,
+    NgTemplateOutlet,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
