@@ -1,5 +1,6 @@
 import type { Servicejob } from '../../_model/servicejob';
 import type { TourStop } from '../../_model/tour-stop';
+import { groupBy } from '../../_util/functions/group-by';
 
 /** A stop with its jobs of the tour, the one planned first in front. */
 export interface StopHolder {
@@ -9,13 +10,8 @@ export interface StopHolder {
 
 /** Pairs stops with jobs, in the order in which the driver visits them. */
 export function stopHoldersOf(stops: readonly TourStop[], jobs: readonly Servicejob[]): StopHolder[] {
-  const jobsOfStops = new Map<number | undefined, Servicejob[]>();
-  for (const job of [...jobs].sort((a, b) => (a.plannedtime ?? 0) - (b.plannedtime ?? 0))) {
-    const stopId = job.tourStop?.id.kezId;
-    const others = jobsOfStops.get(stopId);
-    if (others) others.push(job);
-    else jobsOfStops.set(stopId, [job]);
-  }
+  const inOrder = [...jobs].sort((a, b) => (a.plannedtime ?? 0) - (b.plannedtime ?? 0));
+  const jobsOfStops = groupBy(inOrder, ({ tourStop }) => tourStop?.id.kezId);
   return stops
     .map((stop) => ({ stop, sjobs: jobsOfStops.get(stop.id.kezId) ?? [] }))
     .sort((a, b) => compare(lowestNumber(a.sjobs), lowestNumber(b.sjobs)));

@@ -99,23 +99,20 @@ export class StopReordering implements OnDestroy {
       current,
       this.servicejobsService.getServiceJobsForTourId(tourId),
     );
-    const before = new Map([...numbers.keys()].map((job) => [job, job.tourordernumber]));
     const places = reported.map((job) => [job, numbers.get(job) ?? job.tourordernumber] as const);
     const builder = new ReorderStopsRemoteActionBuilder(
       this.context,
       places,
       tourName,
       async (_data, _action, within) => {
-        numbers.forEach((place, job) => (job.tourordernumber = place));
-        await this.servicejobsService.updateServicejobs([...numbers.keys()], within);
+        const renumbered = [...numbers].flatMap(([{ id }, tourordernumber]) => {
+          const job = this.servicejobsService.getServiceJobById(id, within);
+          return job ? Object.assign(job.copy(), { tourordernumber }) : [];
+        });
+        await this.servicejobsService.updateServicejobs(renumbered, within);
       },
     );
-    try {
-      await this.sender.send(builder);
-    } catch (error) {
-      before.forEach((place, job) => (job.tourordernumber = place));
-      throw error;
-    }
+    await this.sender.send(builder);
   }
 
   private text(key: string): Promise<string> {
