@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router, Routes } from '@angular/router';
+import { provideRouter, Route, Router, Routes } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
@@ -13,8 +13,6 @@ import { AuthenticationService } from '../_services/authentication/authenticatio
 import { LoggingService } from '../_services/logging/logging.service';
 import { APP_ROUTES } from './app.routes';
 import { FEATURE_ROUTES } from './feature.routes';
-// Loaded before the first test: on a busy machine it takes longer than a test may.
-import './tabbar.routes';
 
 @Component({ template: '' })
 class Page {}
@@ -24,11 +22,15 @@ function withoutPages(routes: Routes, name = ''): Routes {
   return routes.map(({ loadComponent, component, children, loadChildren, ...route }) => ({
     ...route,
     ...((loadComponent || component) && { component: Page, data: { name: `${name}${route.path}` } }),
-    ...(children && { children: withoutPages(children, name) }),
+    ...(children && { children: withoutPages(children, below(name, route)) }),
     ...(loadChildren && {
-      loadChildren: async () => withoutPages((await loadChildren()) as Routes, `${name}${route.path}/`),
+      loadChildren: async () => withoutPages((await loadChildren()) as Routes, below(name, route)),
     }),
   }));
+}
+
+function below(name: string, { path }: Route): string {
+  return path ? `${name}${path}/` : name;
 }
 
 describe('the routes', () => {
@@ -73,7 +75,7 @@ describe('the routes', () => {
     ['/feature/day-protocol', 'feature/day-protocol'],
     ['/tabbar', 'tabbar/mainMenu'],
     ['/tabbar/extraMenu3', 'tabbar/extraMenu3'],
-    ['/tabbar/day-protocol', 'tabbar//day-protocol'],
+    ['/tabbar/day-protocol', 'tabbar/day-protocol'],
     ['/feature/note/kezid/7', 'feature/note/kezid/:pinId'],
     ['/feature/nosuch', '**'],
     ['/tabbar/nosuch', '**'],

@@ -2,6 +2,7 @@ import { Routes } from '@angular/router';
 import { AuthenticationGuard } from '../_guards/authentication.guard';
 import { SignInHistoryGuard } from '../_guards/sign-in-history.guard';
 import { notFoundPage, serverSettingsPage } from './lazy-pages';
+import { TABBAR_ROUTES } from './tabbar.routes';
 
 export const APP_ROUTES: Routes = [
   {
@@ -22,7 +23,7 @@ export const APP_ROUTES: Routes = [
   {
     path: 'tabbar',
     canActivate: [AuthenticationGuard],
-    loadChildren: () => import('./tabbar.routes').then((module) => module.TABBAR_ROUTES),
+    children: TABBAR_ROUTES,
   },
   { path: '', pathMatch: 'full', redirectTo: 'login' },
   { path: '**', loadComponent: notFoundPage },

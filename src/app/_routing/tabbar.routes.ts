@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
+import { MenuPage } from '../_pages/menu/menu.page';
+import { StopMenuPage } from '../_pages/stop-menu/stop-menu.page';
 import { TabBarPage } from '../_pages/tab-bar/tab-bar.page';
-
-const menuPage = () => import('../_pages/menu/menu.page').then((module) => module.MenuPage);
 
 /** The menu page finds its menu by the last part of the address. */
 export const TABBAR_ROUTES: Routes = [
@@ -10,17 +10,13 @@ export const TABBAR_ROUTES: Routes = [
     component: TabBarPage,
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'mainMenu' },
-      { path: 'mainMenu', loadComponent: menuPage },
-      { path: 'settingsMenu', loadComponent: menuPage },
-      { path: 'tourMenu', loadComponent: menuPage },
-      {
-        path: 'stopMenu',
-        loadComponent: () =>
-          import('../_pages/stop-menu/stop-menu.page').then((module) => module.StopMenuPage),
-      },
-      { path: 'extraMenu1', loadComponent: menuPage },
-      { path: 'extraMenu2', loadComponent: menuPage },
-      { path: 'extraMenu3', loadComponent: menuPage },
+      { path: 'mainMenu', component: MenuPage },
+      { path: 'settingsMenu', component: MenuPage },
+      { path: 'tourMenu', component: MenuPage },
+      { path: 'stopMenu', component: StopMenuPage },
+      { path: 'extraMenu1', component: MenuPage },
+      { path: 'extraMenu2', component: MenuPage },
+      { path: 'extraMenu3', component: MenuPage },
       {
         path: '',
         loadChildren: () => import('./feature.routes').then((module) => module.FEATURE_ROUTES),

@@ -3,12 +3,29 @@ import type { CapacitorSQLitePlugin, capSQLiteSet } from '@capacitor-community/s
 export type SqlValue = string | number | bigint | null | Uint8Array;
 export type SqlRow = Record<string, SqlValue>;
 
+/** Rows on their way between two threads, their values one after the other: objects would take several times as long. */
+export interface PackedRows {
+  columns: string[];
+  values: SqlValue[];
+}
+
+export function unpackRows({ columns, values }: PackedRows): SqlRow[] {
+  const rows: SqlRow[] = [];
+  for (let start = 0; start < values.length; start += columns.length) {
+    const row: SqlRow = {};
+    for (let index = 0; index < columns.length; index++)
+      row[columns[index] ?? ''] = values[start + index] ?? null;
+    rows.push(row);
+  }
+  return rows;
+}
+
 /** One open database of an SQLite build that runs in this process. */
-export interface SqlDriver {
+export interface SqlDriver<Rows = SqlRow[]> {
   /** Runs statements without values. */
   exec(sql: string): void;
   /** Runs one statement and gives its rows. */
-  all(sql: string, values: SqlValue[]): SqlRow[];
+  all(sql: string, values: SqlValue[]): Rows;
   /** Runs one statement that gives no rows. */
   run(sql: string, values: SqlValue[]): { changes: number; lastId: number };
   close(): void;
@@ -29,8 +46,8 @@ export type SqlitePlugin = Pick<
   | 'query'
 >;
 
-interface Connection {
-  driver?: SqlDriver;
+interface Connection<Rows> {
+  driver?: SqlDriver<Rows>;
   inTransaction: boolean;
 }
 
@@ -39,10 +56,10 @@ interface Connection {
  * tests over the SQLite of the runtime. It keeps the plugin's traps too: a statement that asks for its own
  * transaction while one is open rolls the open one back.
  */
-export class SqliteEngine implements SqlitePlugin {
-  private readonly connections = new Map<string, Connection>();
+export class SqliteEngine<Rows = SqlRow[]> {
+  private readonly connections = new Map<string, Connection<Rows>>();
 
-  constructor(private readonly openDriver: (database: string) => SqlDriver) {}
+  constructor(private readonly openDriver: (database: string) => SqlDriver<Rows>) {}
 
   async createConnection({ database = '' }): Promise<void> {
     if (this.connections.has(database)) throw new Error(`Connection ${database} already exists`);
@@ -92,7 +109,7 @@ export class SqliteEngine implements SqlitePlugin {
     database?: string;
     statement?: string;
     values?: unknown[];
-  }): Promise<{ values: SqlRow[] }> {
+  }): Promise<{ values: Rows }> {
     return { values: this.driver(database).all(statement, values.map(toSqlValue)) };
   }
 
@@ -130,7 +147,11 @@ export class SqliteEngine implements SqlitePlugin {
     });
   }
 
-  private write<T>(database: string, transaction: boolean, work: (driver: SqlDriver) => T): { changes: T } {
+  private write<T>(
+    database: string,
+    transaction: boolean,
+    work: (driver: SqlDriver<Rows>) => T,
+  ): { changes: T } {
     const driver = this.driver(database);
     if (!transaction) return { changes: work(driver) };
     const connection = this.connection(database);
@@ -142,26 +163,26 @@ export class SqliteEngine implements SqlitePlugin {
     return { changes: inTransaction(driver, () => work(driver)) };
   }
 
-  private connectionInTransaction(database: string): Connection {
+  private connectionInTransaction(database: string): Connection<Rows> {
     const connection = this.connection(database);
     if (!connection.inTransaction) throw new Error('No transaction active');
     return connection;
   }
 
-  private connection(database: string): Connection {
+  private connection(database: string): Connection<Rows> {
     const connection = this.connections.get(database);
     if (!connection) throw new Error(`No connection to ${database}: create it first`);
     return connection;
   }
 
-  private driver(database: string): SqlDriver {
+  private driver(database: string): SqlDriver<Rows> {
     const { driver } = this.connection(database);
     if (!driver) throw new Error(`Database ${database} is not open`);
     return driver;
   }
 }
 
-function inTransaction<T>(driver: SqlDriver, work: () => T): T {
+function inTransaction<T>(driver: SqlDriver<unknown>, work: () => T): T {
   driver.exec('BEGIN IMMEDIATE');
   try {
     const result = work();
@@ -174,7 +195,7 @@ function inTransaction<T>(driver: SqlDriver, work: () => T): T {
 }
 
 /** SQLite may have rolled back on its own, after a full disk for example. */
-function rollBackQuietly(driver: SqlDriver): void {
+function rollBackQuietly(driver: SqlDriver<unknown>): void {
   try {
     driver.exec('ROLLBACK');
   } catch {

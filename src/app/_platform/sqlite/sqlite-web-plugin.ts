@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
-import type { SqliteEngine, SqlitePlugin } from './sqlite-engine';
+import { type PackedRows, type SqliteEngine, type SqlitePlugin, unpackRows } from './sqlite-engine';
 import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest, SqliteStart } from './sqlite-messages';
 
 /** Only one tab can hold the database files; how long a reloaded page may still hold them. */
@@ -16,6 +16,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
     number,
     { resolve: (result: never) => void; reject: (error: Error) => void }
   >();
+  private readonly queryPacked = this.forward('query');
   private lastId = 0;
   private readonly startedWorker = sharedAttempt(() => this.start());
   private claim?: Promise<void>;
@@ -29,7 +30,9 @@ export class SqliteWebPlugin implements SqlitePlugin {
   rollbackTransaction = this.forward('rollbackTransaction');
   run = this.forward('run');
   executeSet = this.forward('executeSet');
-  query = this.forward('query');
+  query: SqliteEngine['query'] = async (options) => ({
+    values: unpackRows((await this.queryPacked(options)).values),
+  });
 
   /** Ends when this page holds them, for its whole life: the browser frees them when it is closed or killed. */
   claimDatabases(): Promise<void> {
@@ -46,7 +49,7 @@ export class SqliteWebPlugin implements SqlitePlugin {
     }));
   }
 
-  private forward<M extends SqliteMethod>(method: M): SqliteEngine[M] {
+  private forward<M extends SqliteMethod>(method: M): SqliteEngine<PackedRows>[M] {
     const call = async (options: SqliteOptions): Promise<never> => {
       const worker = await this.startedWorker();
       const id = ++this.lastId;

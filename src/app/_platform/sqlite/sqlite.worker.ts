@@ -4,13 +4,13 @@ import sqlite3InitModule, {
   type SAHPoolUtil,
 } from '@sqlite.org/sqlite-wasm';
 import { messageOf } from '../../_util/functions/error-details';
-import { SqlDriver, SqliteEngine, SqlRow, SqlValue } from './sqlite-engine';
+import { PackedRows, SqlDriver, SqliteEngine, SqlValue } from './sqlite-engine';
 import type { SqliteReply, SqliteRequest, SqliteStart } from './sqlite-messages';
 
 const MAX_PREPARED = 100;
 
 /** Keeps statements prepared, since a download runs the same insert thousands of times. */
-class WasmDriver implements SqlDriver {
+class WasmDriver implements SqlDriver<PackedRows> {
   private readonly prepared = new Map<string, { statement: PreparedStatement; columns: string[] }>();
 
   constructor(private readonly db: Database) {}
@@ -19,17 +19,13 @@ class WasmDriver implements SqlDriver {
     this.db.exec(sql);
   }
 
-  all(sql: string, values: SqlValue[]): SqlRow[] {
+  all(sql: string, values: SqlValue[]): PackedRows {
     const { statement, columns } = this.prepare(sql);
-    const rows: SqlRow[] = [];
+    const rows: PackedRows = { columns, values: [] };
     try {
       if (values.length) statement.bind(values);
-      while (statement.step()) {
-        const row: SqlRow = {};
-        for (let index = 0; index < columns.length; index++)
-          row[columns[index] ?? ''] = readColumn(statement, index);
-        rows.push(row);
-      }
+      while (statement.step())
+        for (let index = 0; index < columns.length; index++) rows.values.push(readColumn(statement, index));
     } finally {
       statement.reset(true);
     }

@@ -30,6 +30,6 @@ export class BillOfQuantitiesDbDaoService extends DbDaoService<BillOfQuantitiesP
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, billofquantities: referenceFrom(columns, 'boq') };
+    return { billofquantities: referenceFrom(columns, 'boq') };
   }
 }

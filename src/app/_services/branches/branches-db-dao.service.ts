@@ -46,7 +46,6 @@ export class BranchesDbDaoService extends DbDaoService<Branch> {
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       defaultperson: referenceFrom(columns, 'defaultperson'),
       location: referenceFrom(columns, 'location'),
       geodataisaddresspreciseormanual: columns['geodataisaddresspreciseormanual'] === 1,

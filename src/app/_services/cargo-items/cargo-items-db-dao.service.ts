@@ -56,12 +56,11 @@ export class CargoItemsDbDaoService extends DbDaoService<CargoItem> {
     };
   }
 
-  override fromColumns({ extId, sortKey, serialNumber, ...columns }: Columns) {
+  override fromColumns(columns: Columns) {
     return {
-      ...columns,
-      extid: extId,
-      sortkey: sortKey,
-      serialnumber: serialNumber,
+      extid: columns['extId'],
+      sortkey: columns['sortKey'],
+      serialnumber: columns['serialNumber'],
       servicejob: referenceFrom(columns, 'servicejob'),
       branch: referenceFrom(columns, 'branch'),
       tour: referenceFrom(columns, 'tour'),

@@ -104,8 +104,8 @@ export abstract class DbDaoService<T extends KEZRecord>
     return { label: record.label };
   }
 
-  fromColumns(columns: Columns): Databag {
-    return columns;
+  fromColumns(_columns: Columns): Databag {
+    return {};
   }
 
   private async saveRows(records: T[], within: DbTarget | undefined): Promise<void> {

@@ -20,7 +20,7 @@ export interface RecordMapping<T extends KEZRecord> {
   readonly labels?: TypeLabels | undefined;
   /** The columns besides "id" and "databag", always in the same order. */
   toColumns(record: T): Columns;
-  /** The members of the server record that the columns stand for. */
+  /** The members of the server record that stand in other columns than those of their name. */
   fromColumns(columns: Columns): Databag;
 }
 
@@ -177,15 +177,15 @@ export class RecordTable<T extends KEZRecord> {
   }
 
   private toRecord(row: DbRow, labelFormatSettings?: LabelFormatSettings): T | undefined {
-    const { row_number: _, id, databag: storedDatabag, ...stored } = row;
+    const { id, databag: storedDatabag } = row;
     try {
       const databag = storedDatabag ? (JSON.parse(String(storedDatabag)) as Databag) : undefined;
-      const columns = this.mapping.fromColumns(withoutFillers(stored as Columns, databag));
-      return this.mapping.recordClass.fromDto(
-        { ...columns, [this.idMember]: id },
-        databag,
-        labelFormatSettings,
-      );
+      // Nobody else has the row: copies of it would take longer than all the rest.
+      const dto: Databag = withoutFillers(row as Columns, databag);
+      Object.assign(dto, this.mapping.fromColumns(row as Columns));
+      dto['id'] = dto['databag'] = dto['row_number'] = undefined;
+      dto[this.idMember] = id;
+      return this.mapping.recordClass.fromDto(dto, databag, labelFormatSettings);
     } catch (error) {
       this.logger.error(NAME, `Error reading ${this.name} from db, row`, id, error);
       return undefined;

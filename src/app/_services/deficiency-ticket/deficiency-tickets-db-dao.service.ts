@@ -82,7 +82,6 @@ export class DeficiencyTicketsDbDaoService
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       ...Object.fromEntries(REFERENCES.map((name) => [name, referenceFrom(columns, name)])),
       casenumber: Number(columns['casenumber'] ?? 0),
       alertcount: Number(columns['alertcount'] ?? 0),

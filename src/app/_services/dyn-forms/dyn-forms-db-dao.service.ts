@@ -26,6 +26,6 @@ export class DynFormsDbDaoService extends DbDaoService<DynForm> {
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, showatfinishdialog: columns['showatfinishdialog'] === 1 };
+    return { showatfinishdialog: columns['showatfinishdialog'] === 1 };
   }
 }

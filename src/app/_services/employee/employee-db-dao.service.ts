@@ -27,7 +27,6 @@ const MAPPING: RecordMapping<Employee> = {
     ...referenceColumns('assignedsvemp', employee.assignedSvEmp),
   }),
   fromColumns: (columns: Columns) => ({
-    ...columns,
     primarycar: referenceFrom(columns, 'primarycar'),
     employmenttype: referenceFrom(columns, 'employmenttype'),
     assignedsvemp: referenceFrom(columns, 'assignedsvemp'),

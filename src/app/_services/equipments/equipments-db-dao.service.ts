@@ -25,6 +25,6 @@ export class EquipmentsDbDaoService extends DbDaoService<Equipment> {
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, branch: referenceFrom(columns, 'branch') };
+    return { branch: referenceFrom(columns, 'branch') };
   }
 }

@@ -70,7 +70,6 @@ export class ExtFilesDbDaoService extends DbDaoService<ExtFile> implements ExtFi
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       dispname: columns['fileidentifier'],
       extfiletypesyscode: columns['extfiletype'],
       activityconfirmation: referenceFrom(columns, 'ac'),

@@ -18,6 +18,6 @@ export class JobSectionsDbDaoService extends DbDaoService<JobSection> {
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, servicejob: referenceFrom(columns, 'sjob') };
+    return { servicejob: referenceFrom(columns, 'sjob') };
   }
 }

@@ -18,6 +18,6 @@ export class MaterialDeliveriesDbDaoService extends DbDaoService<MaterialDeliver
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, car: referenceFrom(columns, 'car') };
+    return { car: referenceFrom(columns, 'car') };
   }
 }

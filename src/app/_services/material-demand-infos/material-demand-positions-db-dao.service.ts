@@ -32,7 +32,6 @@ export class MaterialDemandPositionsDbDaoService extends DbDaoService<MaterialDe
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       materialdemand: referenceFrom(columns, 'materialdemand'),
       materialdelivery: referenceFrom(columns, 'materialdelivery'),
       material: referenceFrom(columns, 'material'),

@@ -28,7 +28,6 @@ export class MaterialDemandsDbDaoService extends DbDaoService<MaterialDemand> {
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       servicejob: referenceFrom(columns, 'servicejob'),
       assignedemployee: referenceFrom(columns, 'assignedemployee'),
       requestedbyemployee: referenceFrom(columns, 'requestedbyemployee'),

@@ -69,6 +69,6 @@ export class MaterialsDbDaoService extends DbDaoService<Material> implements Mat
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, wtrelevant: columns['wtrelevant'] === 1 };
+    return { wtrelevant: columns['wtrelevant'] === 1 };
   }
 }

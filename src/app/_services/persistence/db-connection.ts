@@ -1,5 +1,5 @@
 import type { SQLiteDBConnection } from '@capacitor-community/sqlite';
-import { Mutex } from 'async-mutex';
+import { Semaphore } from 'async-mutex';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import type { DbQuery, DbResult } from './db-query';
 import { DbSchema, upgradeSchema } from './db-schema';
@@ -7,13 +7,18 @@ import { DbStatements } from './db-statements';
 import type { DbTarget } from './db-target';
 import { DbTransaction } from './db-transaction';
 
+/** So many are handed over together. Whatever else runs takes all their places, and so is alone. */
+const READS_AT_ONCE = 100;
+const READS = /^\s*SELECT\b/i;
+
 /**
  * The one way to a database. Statements and transactions run one after another: on Android a statement that
  * starts while another one's transaction is open rolls that transaction back, and what somebody else writes in
- * the meantime must not be lost with a transaction that is taken back.
+ * the meantime must not be lost with a transaction that is taken back. Only reads do not wait for each other, or the
+ * database would be idle whenever the app is busy.
  */
 export class DbConnection implements DbTarget {
-  private readonly turns = new Mutex();
+  private readonly turns = new Semaphore(READS_AT_ONCE);
   private readonly statements: DbStatements;
 
   /** Opens and upgrades the database, which its first statement would do as well. */
@@ -27,7 +32,7 @@ export class DbConnection implements DbTarget {
   }
 
   run(query: DbQuery): Promise<DbResult> {
-    return this.enqueue(() => this.statements.run(query));
+    return this.enqueue(() => this.statements.run(query), READS.test(query.statement) ? 1 : READS_AT_ONCE);
   }
 
   runSet(queries: readonly DbQuery[]): Promise<void> {
@@ -69,11 +74,11 @@ export class DbConnection implements DbTarget {
     });
   }
 
-  private enqueue<T>(work: () => Promise<T>): Promise<T> {
+  private enqueue<T>(work: () => Promise<T>, places = READS_AT_ONCE): Promise<T> {
     return this.turns.runExclusive(async () => {
       await this.open();
       return work();
-    });
+    }, places);
   }
 
   private async openNow(): Promise<void> {

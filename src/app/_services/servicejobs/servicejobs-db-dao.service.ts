@@ -123,7 +123,6 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
       ...['projsupervisor', 'supervisor', 'tour', 'tourstop', 'tagtemplatevalid'],
     ];
     return {
-      ...columns,
       ...Object.fromEntries(references.map((name) => [name, referenceFrom(columns, name)])),
       geodataisaddresspreciseormanual: columns['geodataisaddresspreciseormanual'] === 1,
       geodataismanual: columns['geodataismanual'] === 1,

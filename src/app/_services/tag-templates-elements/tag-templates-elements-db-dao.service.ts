@@ -23,7 +23,6 @@ export class TagTemplatesElementsDbDaoService extends DbDaoService<TagTemplateEl
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       parent: referenceFrom(columns, 'parent'),
       tagtemplate: referenceFrom(columns, 'tagtemplate'),
     };

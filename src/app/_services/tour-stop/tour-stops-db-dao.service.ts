@@ -18,6 +18,6 @@ export class TourStopsDbDaoService extends DbDaoService<TourStop> {
   }
 
   override fromColumns(columns: Columns) {
-    return { ...columns, tour: referenceFrom(columns, 'tour') };
+    return { tour: referenceFrom(columns, 'tour') };
   }
 }

@@ -40,7 +40,6 @@ export class TourDbDaoService extends DbDaoService<Tour> {
 
   override fromColumns(columns: Columns) {
     return {
-      ...columns,
       employee: referenceFrom(columns, 'employee'),
       car: referenceFrom(columns, 'car'),
     };
