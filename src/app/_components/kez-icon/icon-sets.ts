@@ -14,13 +14,27 @@ const ionicons: IconSet = async (name) => {
   return isString(glyph) ? glyph : undefined;
 };
 
-const fontawesome: IconSet = async (name) => {
+/** What a glyph of the solid icon set is drawn from. */
+export interface SolidShape {
+  readonly width: number;
+  readonly height: number;
+  readonly paths: readonly string[];
+}
+
+/** For a drawing of one's own; `kez-icon` shows the glyph as it is. */
+export async function findSolidShape(name: string): Promise<SolidShape | undefined> {
   const { fas } = await import('@fortawesome/free-solid-svg-icons');
   const icon = fas[camelCase(`fa-${name}`)]?.icon;
   if (!icon) return undefined;
   const [width, height, , , paths] = icon;
-  const drawing = [paths].flat().map((path) => `<path fill='currentColor' d='${path}'/>`);
-  return `data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 ${width} ${height}'>${drawing.join('')}</svg>`;
+  return { width, height, paths: [paths].flat() };
+}
+
+const fontawesome: IconSet = async (name) => {
+  const shape = await findSolidShape(name);
+  if (!shape) return undefined;
+  const drawing = shape.paths.map((path) => `<path fill='currentColor' d='${path}'/>`);
+  return `data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 ${shape.width} ${shape.height}'>${drawing.join('')}</svg>`;
 };
 
 const ICON_SETS: Record<string, IconSet | undefined> = { fontawesome };
