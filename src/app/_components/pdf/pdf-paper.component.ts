@@ -143,13 +143,19 @@ export class PdfPaperComponent implements OnDestroy {
     await this.draw();
   }
 
-  /** Scrolls until that point is in the middle, as far as the page reaches. Given as parts of its width and height. */
-  center([left, top]: readonly [number, number]): void {
+  /**
+   * Scrolls until that point is in the middle, as far as the page reaches.
+   * @param point as parts of the width and the height of the page
+   * @param covered the part of the screen, at its lower end, that something else covers
+   */
+  center([left, top]: readonly [number, number], covered = 0): void {
     const scroller = this.scroller().nativeElement;
     const sheet = this.sheet().nativeElement;
+    const view = scroller.getBoundingClientRect();
+    const seenHeight = Math.min(view.bottom, innerHeight * (1 - covered)) - view.top;
     scroller.scrollTo(
       sheet.offsetLeft + left * sheet.offsetWidth - scroller.clientWidth / 2,
-      sheet.offsetTop + top * sheet.offsetHeight - scroller.clientHeight / 2,
+      sheet.offsetTop + top * sheet.offsetHeight - seenHeight / 2,
     );
   }
 

@@ -47,6 +47,8 @@ import { PinchZoomDirective } from './pinch-zoom.directive';
 const NAME = 'PlanMarkerPage';
 /** The largest scale: a third of the size that fits on a phone. */
 const MAX_SCALE = 3;
+/** Of the screen, when the sheet of a pin opens. */
+const SHEET_HEIGHT = 0.45;
 
 /** With what the page closes as a modal; with `canceled` when the user has chosen none. */
 export interface ChosenPin {
@@ -147,7 +149,7 @@ export class PlanMarkerPage {
     afterRenderEffect(() => {
       if (!this.selectedId() || this.isModal() || this.paper().isDrawing()) return;
       const place = untracked(this.selectedMarker)?.place;
-      if (place) this.paper().center(place);
+      if (place) this.paper().center(place, SHEET_HEIGHT);
     });
   }
 
