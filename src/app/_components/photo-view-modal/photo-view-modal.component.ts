@@ -99,11 +99,16 @@ export class PhotoViewModalComponent {
     addIcons({ ellipsisHorizontal, ellipsisVertical });
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const swiper = new Swiper(this.carousel().nativeElement, {
+      const carousel = this.carousel().nativeElement;
+      const swiper = new Swiper(carousel, {
         modules: [Zoom],
         initialSlide: this.index(),
         zoom: { maxRatio: 5, minRatio: 0.5 },
         on: { slideChange: ({ activeIndex }) => this.activeIndex.set(activeIndex) },
+      });
+      // Else the first of two fingers that zoom would also swipe.
+      carousel.addEventListener('touchstart', ({ touches }) => {
+        swiper.allowSlideNext = swiper.allowSlidePrev = touches.length === 1;
       });
       destroyRef.onDestroy(() => swiper.destroy());
     });
