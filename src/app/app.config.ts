@@ -60,6 +60,7 @@ import { MaterialsModule } from './_services/materials/materials.module';
 import { MenuModule } from './_services/menu/menu.module';
 import { NetworkModule } from './_services/network/network.module';
 import { OrderItemsModule } from './_services/order-items/order-items.module';
+import { PeripheralsServiceModule } from './_services/peripherals/peripherals-service.module';
 import { PersistenceModule } from './_services/persistence/persistence.module';
 import { PinTypesModule } from './_services/pin-types/pin-types.module';
 import { PinsModule } from './_services/pins/pins.module';
@@ -130,6 +131,7 @@ export const AREAS = [
   NOXErrorHandlerModule,
   NetworkModule,
   OrderItemsModule,
+  PeripheralsServiceModule,
   PersistenceModule,
   PinTypesModule,
   PinsModule,

@@ -64,7 +64,12 @@ export const FEATURE_ROUTES: Routes = [
     path: 'extdoc',
     loadComponent: () => import('../_pages/ext-doc/ext-doc.page').then((module) => module.ExtDocPage),
   },
-  { path: 'peripherals', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'peripherals',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () =>
+      import('../_pages/peripherals/peripherals.page').then((module) => module.PeripheralsPage),
+  },
   {
     path: 'submenu',
     loadComponent: () => import('../_pages/sub-menu/sub-menu.page').then((module) => module.SubMenuPage),
@@ -84,7 +89,12 @@ export const FEATURE_ROUTES: Routes = [
     path: 'nox-info',
     loadComponent: () => import('../_pages/nox-info/nox-info.page').then((module) => module.NoxInfoPage),
   },
-  { path: 'peripheral-info', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'peripheral-info',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () =>
+      import('../_pages/peripheral-info/peripheral-info.page').then((module) => module.PeripheralInfoPage),
+  },
   { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
   {
     path: 'planmarkerdoc',

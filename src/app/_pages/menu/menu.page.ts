@@ -1,11 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { warningOutline } from 'ionicons/icons';
+import { bluetooth, warningOutline } from 'ionicons/icons';
+import { ConnectionStatus } from '../../../../plugins/nox-peripherals/src/definitions';
 import { JobSectionToolbarComponent } from '../../_components/job-section-toolbar/job-section-toolbar.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
@@ -14,6 +18,7 @@ import { ClientStateService } from '../../_services/client-state/client-state.se
 import { injectClientState } from '../../_services/client-state/inject-client-state';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { MenuService } from '../../_services/menu/menu.service';
+import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
 import { SyncService } from '../../_services/sync/sync.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { chooseMenu, MenuChoice } from './menu-choice';
@@ -30,6 +35,8 @@ const NO_TITLE = { text: '', translate: false };
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.css',
   imports: [
+    IonButton,
+    IonButtons,
     IonContent,
     IonIcon,
     JobSectionToolbarComponent,
@@ -45,6 +52,7 @@ const NO_TITLE = { text: '', translate: false };
 export class MenuPage {
   private readonly clientStateService = inject(ClientStateService);
   private readonly logger = inject(LoggingService);
+  private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly syncService = inject(SyncService);
   private readonly tourService = inject(TourService);
@@ -52,6 +60,7 @@ export class MenuPage {
   private readonly definition = toSignal(inject(MenuService).currentMenu$);
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
   private readonly state = injectClientState();
+  private readonly peripherals = toSignal(inject(PeripheralsService).peripherals$);
   private readonly tours = toSignal(this.tourService.tours$);
   protected readonly isSyncing = toSignal(this.syncService.isSyncing$);
   protected readonly isOutOfSync = toSignal(this.syncService.isAppOutOfSync$);
@@ -76,14 +85,22 @@ export class MenuPage {
   protected readonly title = computed(() => this.choice()?.title ?? NO_TITLE);
   protected readonly isSettings = computed(() => this.name() === 'settingsMenu');
 
+  protected readonly showPeripheralsWarning = computed(() =>
+    this.peripherals()?.some(({ connectionStatus }) => connectionStatus !== ConnectionStatus.CONNECTED),
+  );
+
   constructor() {
-    addIcons({ warningOutline });
+    addIcons({ bluetooth, warningOutline });
   }
 
   /** Called by the toolkit each time the page is about to be shown. */
   ionViewWillEnter(): void {
     this.name.set(this.nameFromAddress());
     if (this.parameters()?.getBooleanParameter('kezmc.objectbased', false)) this.leaveObjects();
+  }
+
+  protected async goToPeripherals(): Promise<void> {
+    await this.navigation.navigateForward('/feature/peripherals');
   }
 
   protected async startSync(): Promise<void> {

@@ -11,12 +11,15 @@ import { refresh } from 'ionicons/icons';
 import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { TourSelectComponent } from '../../_components/tour-select/tour-select.component';
+import { PeripheralType } from '../../_model/peripheral';
 import type { Tour } from '../../_model/tour';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { AlertService } from '../../_services/alert/alert.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
+import { LoggingService } from '../../_services/logging/logging.service';
 import { NetworkService } from '../../_services/network/network.service';
+import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
 import { SyncService } from '../../_services/sync/sync.service';
 import { loadedText } from '../../_services/texts/texts';
 import { TourService } from '../../_services/tour/tour.service';
@@ -51,8 +54,10 @@ export class TakeOverTourPage {
   private readonly clientStateService = inject(ClientStateService);
   private readonly errorService = inject(ErrorService);
   private readonly forms = inject(DynFormModalService);
+  private readonly logger = inject(LoggingService);
   private readonly navigation = inject(NavController);
   private readonly network = inject(NetworkService);
+  private readonly peripherals = inject(PeripheralsService);
   private readonly tourService = inject(TourService);
   private readonly translate = inject(TranslateService);
   protected readonly isSyncing = toSignal(inject(SyncService).isSyncing$);
@@ -86,6 +91,17 @@ export class TakeOverTourPage {
     await state.setLastUsedTrailerId(tour.trailer?.id);
     if (isNew) await this.tourService.updateTour(tour.id, { takenover: true });
     void this.navigation.navigateRoot('/tabbar/tourMenu');
+    void this.connectTerminals();
+  }
+
+  /** The user goes on meanwhile. */
+  private async connectTerminals(): Promise<void> {
+    for (const terminal of this.peripherals.getAllPeripheralForType(PeripheralType.PT_PAYMENT_SIX))
+      await this.peripherals
+        .connectPeripheral(terminal)
+        .catch((error: unknown) =>
+          this.logger.warn('TakeOverTourPage', 'could not connect to terminal', terminal.softwareId, error),
+        );
   }
 
   /** While the form is open, its tour counts as the current one, so that the form finds its stops and goods. */

@@ -17,4 +17,18 @@ export class PhoneSystemSettings implements SystemSettings {
       optionIOS: IOSSettings.LocationServices,
     });
   }
+
+  async openBluetooth(): Promise<void> {
+    await NativeSettings.open({
+      optionAndroid: AndroidSettings.Bluetooth,
+      optionIOS: IOSSettings.Bluetooth,
+    });
+  }
+
+  async openTethering(): Promise<void> {
+    await NativeSettings.open({
+      optionAndroid: AndroidSettings.Wireless,
+      optionIOS: IOSSettings.Bluetooth,
+    });
+  }
 }

@@ -14,4 +14,7 @@ export abstract class SystemSettings {
   /** What the user allows this app. */
   abstract openApp(): Promise<void>;
   abstract openLocation(): Promise<void>;
+  abstract openBluetooth(): Promise<void>;
+  /** Where the phone shares its network. */
+  abstract openTethering(): Promise<void>;
 }

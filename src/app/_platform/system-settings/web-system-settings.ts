@@ -11,6 +11,14 @@ export class WebSystemSettings implements SystemSettings {
     return this.refuse();
   }
 
+  openBluetooth(): Promise<void> {
+    return this.refuse();
+  }
+
+  openTethering(): Promise<void> {
+    return this.refuse();
+  }
+
   private async refuse(): Promise<void> {
     throw new Error('Open the settings of the browser yourself: a page cannot');
   }

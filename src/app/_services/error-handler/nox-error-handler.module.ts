@@ -5,6 +5,8 @@ import { ExtFileErrorErrorHandler } from '../ext-files/ext-file-error-error-hand
 import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
 import { NoReplyErrorHandler } from './no-reply-error-handler';
+import { PeripheralErrorHandler } from '../peripherals/peripheral-error-handler';
+import { TerminalErrorHandler } from '../peripherals/terminal-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
 import { NOXErrorHandlerService } from './nox-error-handler.service';
 import { RestErrorHandler } from './rest-error-handler';
@@ -16,6 +18,8 @@ const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   FormFieldErrorHandler,
   RestErrorHandler,
   NoReplyErrorHandler,
+  PeripheralErrorHandler,
+  TerminalErrorHandler,
   ImageErrorHandler,
   BarcodeServiceErrorHandler,
 ];

@@ -11,7 +11,10 @@ import { KEZEvent, KEZEventHandlerListener, KEZEventMessageType, KEZEventSourceT
 
 function scanOf(message: string): KEZEvent {
   const contentType = { kind: KEZEventMessageType.CODE, codeId: CodeId.QR };
-  return { message, source: { objId: '7', type: KEZEventSourceType.SCANNER, contentType } };
+  return {
+    message,
+    source: { objId: { kezId: 7, objRef: 'kez/Peripheral' }, type: KEZEventSourceType.SCANNER, contentType },
+  };
 }
 
 describe('EventService', () => {

@@ -1,4 +1,5 @@
 import type { CodeId } from '../../../../plugins/nox-peripherals/src/definitions';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 
 export enum KEZEventSourceType {
   SCANNER,
@@ -13,8 +14,8 @@ export interface KEZEvent {
   /** The scanned text. */
   message: string;
   source: {
-    /** The peripheral. */
-    objId: string | undefined;
+    /** The peripheral; nothing when the scanner is none of the user's. */
+    objId: KEZObjectId | undefined;
     type: KEZEventSourceType;
     contentType: { kind: KEZEventMessageType; codeId: CodeId };
   };

@@ -24,6 +24,7 @@ import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/materi
 import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
+import { PeripheralsZivadOervice } from '../peripherals/peripherals-zivad-oervice';
 import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
 import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -82,6 +83,7 @@ const START_UP_SERVICES: Type<InitializeAware>[] = [
   TagTemplatesElementsZivadOervice,
   SyncService,
   PreferencesZivadOervice,
+  PeripheralsZivadOervice,
   RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   GPSTrackService,

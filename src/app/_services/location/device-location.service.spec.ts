@@ -190,6 +190,8 @@ describe('LocationErrorHandler', () => {
     isAvailable: true,
     openApp: async () => void opened.push('app'),
     openLocation: async () => void opened.push('location'),
+    openBluetooth: async () => {},
+    openTethering: async () => {},
   };
 
   it('leads to the setting that is missing, where the device has one', async () => {

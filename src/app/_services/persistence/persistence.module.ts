@@ -45,6 +45,7 @@ import {
   OrderItemDbTableDefinition,
   LocalOrderItemDbTableDefinition,
 } from '../order-items/order-item-db-table-definitions';
+import { PeripheralDbTableDefinition } from '../peripherals/peripheral-db-table-definition';
 import {
   LocalPinTypeDbTableDefinition,
   PinTypeDbTableDefinition,
@@ -105,6 +106,7 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   TourStopDbTableDefinition,
   DeficiencyTicketDbTableDefinition,
   LocalDeficiencyTicketDbTableDefinition,
+  PeripheralDbTableDefinition,
   MaterialDemandDbTableDefinition,
   MaterialDemandPositionDbTableDefinition,
   MaterialDeliveriesDbTableDefinition,

@@ -22,6 +22,7 @@ import { CredentialsService } from '../credentials/credentials.service';
 import { ExtFilesService } from '../ext-files/ext-files.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { type DevicePosition, LocationService } from '../location/location.service';
+import { PeripheralsService } from '../peripherals/peripherals.service';
 import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
 import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
@@ -129,6 +130,7 @@ beforeEach(async () => {
     { provide: RemoteActionService, useValue: new Outbox() },
     { provide: AlertPresenter, useValue: new ShownAlerts() },
     { provide: NavController, useValue: { navigateForward: async () => true } },
+    { provide: PeripheralsService, useValue: {} },
     { provide: RequiredUserActionValidatorService, useValue: { triggerLevel: async () => true } },
     { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
     {

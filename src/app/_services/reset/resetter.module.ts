@@ -26,6 +26,7 @@ import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/materi
 import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
+import { PeripheralsZivadOervice } from '../peripherals/peripherals-zivad-oervice';
 import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
 import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -41,7 +42,10 @@ import { TranslationsZivadOervice } from '../translations/translations-zivad-oer
 import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { Resetable } from './resetable';
 
-/** In the order in which they are emptied: the photos go after the queued actions and forms that name them. */
+/**
+ * In the order in which they are emptied: the photos go after the queued actions and forms that name them. The Bluetooth
+ * devices come last, since one that does not answer may keep the others waiting.
+ */
 const RESET_SERVICES: Type<Resetable>[] = [
   ActivityTypesZivadOervice,
   AppParameterZivadOervice,
@@ -83,6 +87,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   TranslationsZivadOervice,
   GPSTrackService,
   MaterialDemandInfosZivadOervice,
+  PeripheralsZivadOervice,
 ];
 
 @NgModule({

@@ -1,4 +1,5 @@
 import { importProvidersFrom } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { SignInDevice } from '../../../testing/sign-in-device';
@@ -22,10 +23,11 @@ describe('the data of a device', () => {
   let backend: Backend;
 
   async function startApp(): Promise<void> {
-    device.start(importProvidersFrom(AREAS), {
-      provide: SQLiteService,
-      useFactory: () => new MemorySQLiteService(files),
-    });
+    device.start(
+      importProvidersFrom(AREAS),
+      { provide: SQLiteService, useFactory: () => new MemorySQLiteService(files) },
+      { provide: ModalController, useValue: {} },
+    );
     const { appStatus$ } = device.get(InitializeService);
     await vi.waitFor(() => expect(appStatus$.value).toBe(InitializeStatus.INITIALIZED));
   }

@@ -14,6 +14,7 @@ import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervi
 import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-zivad-oervice';
 import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/material-demand-infos-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
+import { PeripheralsZivadOervice } from '../peripherals/peripherals-zivad-oervice';
 import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
 import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
@@ -47,6 +48,7 @@ const SYNCED_SERVICES: Type<Syncable>[] = [
   PinsZivadOervice,
   DeficiencyTicketsZivadOervice,
   TagStatesZivadOervice,
+  PeripheralsZivadOervice,
   RequiredUserActionsZivadOervice,
   TranslationsZivadOervice,
   JobSectionsZivadOervice,

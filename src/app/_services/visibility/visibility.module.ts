@@ -6,6 +6,7 @@ import { CanDoSteeringBreakVisibilityService } from './rules/can-do-steering-bre
 import { HasActiveTourVisibilityService } from './rules/has-active-tour.visibility-rule';
 import { HasDeliveryItemsVisibilityService } from './rules/has-delivery-items.visibility-rule';
 import { HasNoActiveTourVisibilityService } from './rules/has-no-active-tour.visibility-rule';
+import { HasPeripheralsVisibilityService } from './rules/has-peripherals.visibility-rule';
 import { HasReturnItemsVisibilityService } from './rules/has-return-items.visibility-rule';
 import { HasVIPOnTourVisibilityService } from './rules/has-vip-on-tour.visibility-rule';
 import { IsNormalTourVisibilityService } from './rules/is-normal-tour.visibility-rule';
@@ -27,6 +28,7 @@ const VISIBILITY_RULES: Type<VisibilityRuleService>[] = [
   HasNoActiveTourVisibilityService,
   HasVIPOnTourVisibilityService,
   BranchHasPhotodocuPhotos,
+  HasPeripheralsVisibilityService,
   NeedsAppGPSVisibilityService,
   IsPassengerVisibilityService,
   IsNotPassengerVisibilityService,

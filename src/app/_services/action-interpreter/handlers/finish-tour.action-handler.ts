@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { RequiredUserActionLevel } from '../../../_model/required-user-action';
 import type { Tour } from '../../../_model/tour';
@@ -27,7 +27,7 @@ export class FinishTourActionHandler implements ActionHandler {
     private readonly remoteActionService: RemoteActionService,
     private readonly alertService: AlertService,
     private readonly translate: TranslateService,
-    @Optional() private readonly peripherals: PeripheralsService | null,
+    private readonly peripherals: PeripheralsService,
   ) {}
 
   async executeAction(): Promise<void> {
@@ -63,6 +63,6 @@ export class FinishTourActionHandler implements ActionHandler {
     const services = { tourService, gpsTrackService, remoteActionService };
     await this.wizard.open(new TourEndRemoteActionBuilder(context, services, tour), 'tabbar/mainMenu');
     context.logger.log(NAME, 'finish tour - needs balance:', tour.cardPaymentDone);
-    if (tour.cardPaymentDone) await this.peripherals?.doBalance();
+    if (tour.cardPaymentDone) await this.peripherals.doBalance();
   }
 }

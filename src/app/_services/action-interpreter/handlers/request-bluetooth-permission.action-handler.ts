@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { ErrorService } from '../../error-handler/error.service';
 import { NOXErrorHandlerService } from '../../error-handler/nox-error-handler.service';
 import { PeripheralsService } from '../../peripherals/peripherals.service';
@@ -7,14 +7,13 @@ import { ActionHandler } from '../action-handler';
 @Injectable({ providedIn: 'root' })
 export class RequestBluetoothPermissionActionHandler implements ActionHandler {
   constructor(
-    @Optional() private readonly peripherals: PeripheralsService | null,
+    private readonly peripherals: PeripheralsService,
     private readonly errorHandlers: NOXErrorHandlerService,
     private readonly errorService: ErrorService,
   ) {}
 
   async executeAction(): Promise<void> {
     try {
-      if (!this.peripherals) throw new Error('This app does not use Bluetooth devices');
       await this.peripherals.requestBluetoothPermissions();
     } catch (error) {
       await this.errorService.showErrorHandlerResult(await this.errorHandlers.handleError(error));

@@ -1,0 +1,266 @@
+import { importProvidersFrom } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import {
+  CodeId,
+  ConnectionStatus,
+  ScannerCommand,
+} from '../../../../plugins/nox-peripherals/src/definitions';
+import { NOXPeripheralsWeb } from '../../../../plugins/nox-peripherals/src/web';
+import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { DayDevice } from '../../../testing/day-device';
+import { ShownAlerts } from '../../../testing/shown-alerts';
+import { TestPeripherals } from '../../../testing/test-peripherals';
+import { Peripheral, PeripheralType } from '../../_model/peripheral';
+import { Servicejob } from '../../_model/servicejob';
+import { Tour } from '../../_model/tour';
+import { BluetoothDevices } from '../../_platform/bluetooth-devices/bluetooth-devices';
+import { AlertPresenter } from '../alert/alert-presenter';
+import { BarcodeParserModule } from '../barcode-parser/barcode-parser.module';
+import { BlockingModalService } from '../blocking-modal/blocking-modal.service';
+import { APILevel } from '../communication/api-level';
+import { NOXErrorHandlerModule } from '../error-handler/nox-error-handler.module';
+import { EventService } from '../event/event.service';
+import { KEZEvent } from '../event/kez-event';
+import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { TourZivadOervice } from '../tour/tour-zivad-oervice';
+import { PeripheralsServiceModule } from './peripherals-service.module';
+import { PeripheralsZivadOervice } from './peripherals-zivad-oervice';
+
+const { PT_PAYMENT_SIX, PT_SCANNER_NETUM } = PeripheralType;
+const { CONNECTED, CONNECTING, NOT_CONNECTED } = ConnectionStatus;
+const SCANNER = { kezId: 1, objRef: 'kez/Peripheral' };
+const TERMINAL = { kezId: 2, objRef: 'kez/Peripheral' };
+
+describe('the Bluetooth devices of the user', () => {
+  let backend: Backend;
+  let device: DayDevice;
+  let plugin: TestPeripherals;
+  let alerts: ShownAlerts;
+  let service: PeripheralsZivadOervice;
+  let isActive$: Subject<boolean>;
+  let pairings: number;
+  let isIOS: boolean;
+
+  async function restart(): Promise<void> {
+    plugin.emit('deviceStatusChanged', { device: plugin.scanner.key, status: NOT_CONNECTED });
+    plugin = Object.assign(new TestPeripherals(), { scanner: plugin.scanner, terminal: plugin.terminal });
+    device.restart();
+    vi.spyOn(console, 'error').mockReturnValue();
+    service = await device.get(PeripheralsZivadOervice);
+  }
+
+  const find = (id: typeof SCANNER): Peripheral => {
+    const found = service.getPeripheralForId(id);
+    if (!found) throw new Error('There is no such device');
+    return found;
+  };
+  const statuses = () => service.peripherals$.value.map(({ connectionStatus }) => connectionStatus);
+  const callsOf = (operation: string) => plugin.calls.filter((call) => call.startsWith(operation));
+
+  /** As the pairing does it: the scanner is found nearby, and the user picks it. */
+  async function pairScanner(): Promise<void> {
+    expect(await service.connectPeripheral(find(SCANNER))).toMatchObject({ btScanStarted: true });
+    const [found] = service.bluetoothDevices$.value;
+    await service.connectPeripheral(find(SCANNER), found);
+  }
+
+  beforeAll(async () => {
+    backend = await startBackend();
+  });
+
+  beforeEach(async () => {
+    backend.reset();
+    plugin = new TestPeripherals();
+    alerts = new ShownAlerts();
+    isActive$ = new Subject();
+    pairings = 0;
+    isIOS = false;
+    device = new DayDevice(
+      backend,
+      [
+        importProvidersFrom(BarcodeParserModule, NOXErrorHandlerModule, PeripheralsServiceModule),
+        { provide: AlertPresenter, useValue: alerts },
+        { provide: BluetoothDevices, useFactory: () => new BluetoothDevices(plugin, isIOS) },
+        { provide: BlockingModalService, useValue: { ask: async () => ({ data: ++pairings }) } },
+      ],
+      isActive$,
+    );
+    await restart();
+    await service.sync(APILevel.PERIHPERALS);
+  });
+
+  afterAll(() => backend.close());
+
+  it('stay paired over downloads and restarts, and connect again by themselves', async () => {
+    await pairScanner();
+    expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]);
+    await service.sync(APILevel.PERIHPERALS);
+    expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]);
+
+    await restart();
+    expect(statuses()).toEqual([NOT_CONNECTED, NOT_CONNECTED]);
+    await service.initializeCompleted();
+    await vi.waitFor(() => expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]));
+    expect(callsOf('tryConnect')).toEqual(['tryConnectScanner AA:01']);
+
+    isActive$.next(false);
+    isActive$.next(true);
+    expect(callsOf('tryConnect')).toHaveLength(1);
+    plugin.emit('deviceStatusChanged', { device: plugin.scanner.key, status: NOT_CONNECTED });
+    await vi.waitFor(() => {
+      // The attempt before may not have ended yet: then the next return connects it.
+      isActive$.next(true);
+      expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]);
+    });
+  });
+
+  it('are not searched for without an end when a paired one is switched off', async () => {
+    await pairScanner();
+    plugin.emit('deviceStatusChanged', { device: plugin.scanner.key, status: NOT_CONNECTED });
+    plugin.scanner.isOn = false;
+    await service.tryConnectPeripheral(find(SCANNER));
+    expect([plugin.isSearching, find(SCANNER).connectedMac]).toEqual([false, plugin.scanner.key]);
+  });
+
+  it('can be tried again after a failed attempt, until the next start asks for the pairing', async () => {
+    await service.connectPeripheral(find(TERMINAL));
+    plugin.emit('deviceStatusChanged', { device: plugin.terminal.key, status: CONNECTING });
+    plugin.terminal.isOn = false;
+    vi.spyOn(plugin, 'tryConnectTerminal').mockResolvedValueOnce({ success: false, btScanStarted: false });
+    await service.connectPeripheral(find(TERMINAL));
+    expect([find(TERMINAL).connectedMac, find(TERMINAL).connectionStatus]).toEqual(['', NOT_CONNECTED]);
+
+    plugin.terminal.isOn = true;
+    await service.tryConnectPeripheral(find(TERMINAL));
+    expect([find(TERMINAL).connectionStatus, pairings]).toEqual([CONNECTED, 0]);
+
+    plugin.failures.set('tryConnectTerminal', { message: 'bt_permission_denied' });
+    await service.connectPeripheral(find(TERMINAL));
+    expect(alerts.last.header).toBe('Berechtigung');
+    expect(find(TERMINAL).connectedMac).toBe(plugin.terminal.key);
+
+    await service.tryDisconnectPeripheral(find(TERMINAL), true);
+    await service.tryConnectPeripheral(find(TERMINAL));
+    await vi.waitFor(() => expect(pairings).toBe(1));
+    expect(find(TERMINAL).connectionStatus).toBe(NOT_CONNECTED);
+  });
+
+  it('go when the back end no longer assigns them, but stay when the download fails', async () => {
+    await pairScanner();
+    backend.switches.set('syncperipherals', { status: 503, times: 1 }, { body: [{ id: 2, label: 'T' }] });
+    await expect(service.sync(APILevel.PERIHPERALS)).rejects.toMatchObject({ status: 503 });
+    expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]);
+    await service.sync(APILevel.PERIHPERALS);
+    expect(service.peripherals$.value.map(({ label }) => label)).toEqual(['T']);
+    expect(callsOf('tryDisconnectScanner')).toEqual(['tryDisconnectScanner AA:01']);
+    await restart();
+    expect(statuses()).toHaveLength(1);
+
+    backend.requests.length = 0;
+    await service.sync(APILevel.APILEVEL);
+    expect([statuses().length, backend.requests.length]).toEqual([1, 0]);
+  });
+
+  it('are forgotten by a reset, and deleted with the data of the user, though one does not answer', async () => {
+    await pairScanner();
+    plugin.failures.set('tryDisconnectScanner', new Error('gone'));
+    await service.reset();
+    expect(service.peripherals$.value.map(({ connectedMac }) => connectedMac)).toEqual([null, null]);
+    await service.clear();
+    await restart();
+    expect(service.peripherals$.value).toEqual([]);
+  });
+
+  it('need no permission on an iPhone whose user has none', async () => {
+    await service.clear();
+    isIOS = true;
+    await restart();
+    await service.initializeCompleted();
+    expect(plugin.calls).toEqual([]);
+  });
+
+  it('tell who scanned, and take commands while they are connected', async () => {
+    const events: KEZEvent[] = [];
+    const processEvent = async (event: KEZEvent) => events.push(event) > 0;
+    TestBed.inject(EventService).registerListener({
+      processEvent,
+      notifyProcessedEventByOtherListener: async () => {},
+    });
+    expect(await service.trySendScannerCommand(find(SCANNER), ScannerCommand.VOLUME_LOW)).toBe(false);
+    expect(callsOf('trySend')).toEqual([]);
+
+    await pairScanner();
+    plugin.scan('0104006381333931', CodeId.CODE128);
+    plugin.scan('stranger', CodeId.QR, 'ZZ');
+    await vi.waitFor(() =>
+      expect(events.map(({ message, source }) => [message, source.objId?.kezId])).toEqual([
+        ['0104006381333931', 1],
+        ['stranger', undefined],
+      ]),
+    );
+    expect(await service.trySendScannerCommand(find(SCANNER), ScannerCommand.VOLUME_LOW)).toBe(true);
+    service.fetchPeripheralHardwareInfo(find(SCANNER));
+    await vi.waitFor(() => expect(find(SCANNER).battery).toBe(60));
+  });
+
+  describe('take payments by card', () => {
+    const job = () => TestBed.inject(ServicejobsZivadOervice).getServiceJobById({ kezId: 5, objRef: '' });
+    const tour = () => TestBed.inject(TourZivadOervice).getTourById({ kezId: 3, objRef: '' });
+
+    beforeEach(async () => {
+      const jobs = await device.get(ServicejobsZivadOervice);
+      jobs.servicejobs$.next([Servicejob.fromDto({ id: 5, paymentref: 'R5', tour: { id: 3 } })]);
+      (await device.get(TourZivadOervice)).tours$.next([Tour.fromDto({ id: 3 })]);
+      backend.requests.length = 0;
+    });
+
+    it('and hand in the receipts', async () => {
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toMatchObject({ amount: 12.5 });
+      expect(plugin.calls.at(-1)).toBe('doTransaction 25000001 12.5 R5');
+      expect(job()).toMatchObject({
+        paidAmtCard: 12.5,
+        merchantReceipt: 'M',
+        customerReceipt: 'C',
+        cardType: 'Card',
+      });
+      expect(tour()?.cardPaymentDone).toBe(true);
+      expect(backend.requests.map(({ endpoint }) => endpoint)).toEqual(['paymentreceipt']);
+    });
+
+    it('and never call one failed that the customer has made', async () => {
+      backend.switches.set('paymentreceipt', { status: 500 });
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toMatchObject({ amount: 12.5 });
+      expect(alerts.last.header).toBe('Bezahlt');
+      expect([job()?.paidAmtCard, tour()?.cardPaymentDone]).toEqual([0, false]);
+    });
+
+    it('and explain why one was not made, also in a browser', async () => {
+      plugin.failures.set('doTransaction', { message: 'transaction_failed', code: 51 });
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toBeNull();
+      expect(alerts.last).toMatchObject({ message: '51' });
+
+      const web = new NOXPeripheralsWeb();
+      plugin.doTransaction = () => web.doTransaction();
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toBeNull();
+      expect(alerts.last.header).toBe('Nicht unterstützt');
+      expect([job()?.paidAmtCard, backend.requests]).toEqual([0, []]);
+    });
+
+    it('and balance the day of the connected terminal', async () => {
+      expect([await service.doBalance(), callsOf('doBalance')]).toEqual([true, []]);
+      await service.connectPeripheral(find(TERMINAL));
+      expect([await service.doBalance(), callsOf('doBalance')]).toEqual([true, ['doBalance 25000001']]);
+      plugin.failures.set('doBalance', { message: 'balance_failed', code: 3 });
+      expect(await service.doBalance()).toBe(false);
+      expect(alerts.last).toMatchObject({ message: '3' });
+    });
+  });
+
+  it('are found by their type', async () => {
+    await service.connectPeripheral(find(TERMINAL));
+    expect(service.getAllPeripheralForType(PT_SCANNER_NETUM)).toHaveLength(1);
+    expect(service.getAvailablePeripheralForType(PT_SCANNER_NETUM)).toBeUndefined();
+    expect(service.getAvailablePeripheralForType(PT_PAYMENT_SIX)?.id.kezId).toBe(2);
+  });
+});

@@ -1,0 +1,10 @@
+/** The messages of a payment terminal's failures. */
+export enum TerminalError {
+  NO_TERMINAL = 'no_terminal',
+  LOGIN_FAILED = 'login_failed',
+  HARDWARE_INFO_FAILED = 'cannot_request_battery_status',
+  BALANCE_FAILED = 'balance_failed',
+  TRANSACTION_FAILED = 'transaction_failed',
+  /** The customer has paid; the device could not store the receipt. */
+  PAYMENT_NOT_STORED = 'payment_not_stored',
+}
