@@ -76,7 +76,8 @@ test('names the service whose download failed, and recovers with the next synchr
   await synchronise(page);
   await page.getByText('Please Wait').waitFor();
   await page.getByText('Please Wait').waitFor({ state: 'detached' });
-  assert.equal(await page.locator('ion-alert').count(), 0);
+  // The question before the synchronisation may still be on its way out.
+  await page.locator('ion-alert').waitFor({ state: 'detached' });
 });
 
 test('renews the sign-in in one of two tabs only: the server takes each refresh token once', async () => {
