@@ -25,7 +25,8 @@ export class CardPayments {
     const receipt = new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment);
     await this.sender.sendAll([receipt], async (transaction) => {
       await this.markJob(job, amount, payment, transaction);
-      await this.markTour(job, transaction);
+      // Its end then asks the terminal for the balance.
+      if (job.tour) await this.tours.updateTour(job.tour.id, { cardPaymentDone: true }, transaction);
     });
   }
 
@@ -42,13 +43,5 @@ export class CardPayments {
     job.customerReceipt = customerReceipt;
     job.cardType = cardBrandName;
     await this.servicejobs.updateServicejob(job, transaction);
-  }
-
-  /** Its end then asks the terminal for the balance. */
-  private async markTour(job: Servicejob, transaction: DbTarget): Promise<void> {
-    const tour = this.tours.getTourById(job.tour?.id)?.copy();
-    if (!tour) return;
-    tour.cardPaymentDone = true;
-    await this.tours.updateTour(tour, transaction);
   }
 }
