@@ -28,6 +28,8 @@ export class RemoteAction {
   longLabelTranslate?: boolean;
   afterSendActions: KEZAction[] = [];
   hideInDayProtocol = false;
+  /** Members of the body that are known only some time after the action was queued. Not stored. */
+  lateData?: () => Promise<RemoteActionData>;
   /** The form stays editable, so its files are held back for a while after sending. */
   pi_delayFilesDeletion = false;
 

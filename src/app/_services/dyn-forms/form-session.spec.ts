@@ -37,7 +37,7 @@ let backend: Backend;
 let device: DayDevice;
 let forms: DynFormsZivadOervice;
 let jobs: ServicejobsZivadOervice;
-let sent: RemoteAction[];
+let sent: Partial<RemoteAction>[];
 let send: (action: RemoteAction, within?: DbTarget) => Promise<unknown>;
 const getDataTask = vi.fn<DataTasksService['getDataTask']>();
 
@@ -55,9 +55,11 @@ async function start(): Promise<void> {
   TestBed.inject(CredentialsService).credentials$.next({ username: 'anna' });
 }
 
+const keep = async ({ lateData: _late, ...stored }: RemoteAction) => void sent.push(structuredClone(stored));
+
 beforeEach(async () => {
   sent = [];
-  send = async (action) => void sent.push(structuredClone(action));
+  send = keep;
   getDataTask.mockReset();
   device = new DayDevice(backend, [
     importProvidersFrom(DeficiencyTicketsModule, PostProcessorModule),
@@ -302,7 +304,7 @@ describe('a form for tickets', () => {
     await expect(session.submit()).rejects.toThrow();
     expect(tickets.deficiencyTickets$.value).toEqual([]);
 
-    send = async (action) => void sent.push(structuredClone(action));
+    send = keep;
     await session.submit();
     const [ticket] = tickets.deficiencyTickets$.value;
     expect(ticket).toMatchObject({

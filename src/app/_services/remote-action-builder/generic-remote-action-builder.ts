@@ -75,6 +75,7 @@ export class GenericRemoteActionBuilder {
   async generateRemoteAction(dataValues: readonly RemoteActionDataValue[] = []): Promise<RemoteAction> {
     mergeDataValues(this.data, dataValues);
     for (const step of this.serviceSteps) mergeDataValues(this.data, await step.getDataValues());
+    this.remoteAction.lateData = () => this.findLateData();
     return this.remoteAction;
   }
 
@@ -82,14 +83,6 @@ export class GenericRemoteActionBuilder {
   async changeDevice(within: DbTarget): Promise<void> {
     for (const step of this.serviceSteps) mergeDataValues(this.data, (await step.useUp?.(within)) ?? []);
     await this.postGenerateRemoteAction?.(this.data, this.remoteAction, within);
-  }
-
-  /** What the device finds out only after the request was queued. */
-  async getLateDataValues(): Promise<RemoteActionDataValue[]> {
-    const late = await Promise.all(
-      this.serviceSteps.map(async (step) => (await step.getLateDataValues?.()) ?? []),
-    );
-    return late.flat();
   }
 
   /** What the user reads of the request, which its body does not contain. */
@@ -110,6 +103,12 @@ export class GenericRemoteActionBuilder {
   /** What has been entered and added so far. */
   getRemoteActionData(): RemoteActionData {
     return this.data;
+  }
+
+  private async findLateData(): Promise<RemoteActionData> {
+    const late: RemoteActionData = {};
+    for (const step of this.serviceSteps) mergeDataValues(late, (await step.getLateDataValues?.()) ?? []);
+    return late;
   }
 
   private showNextStep(): void {

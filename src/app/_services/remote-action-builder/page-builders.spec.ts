@@ -70,10 +70,6 @@ let failsToQueue: boolean;
 
 /** The part of the outbox that stores. */
 class Outbox {
-  completeRemoteAction({ data }: RemoteAction, members: object): Promise<void> {
-    return TestBed.inject(RemoteActionDbDaoService).addToBody(String(data?.['actionkey']), members);
-  }
-
   sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
     if (failsToQueue) return Promise.reject(new Error('disk full'));
     return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
@@ -98,15 +94,16 @@ async function send(builder: GenericRemoteActionBuilder, values: object = {}): P
   return queued();
 }
 
-it('adds a position that comes late to the request that already waits', async () => {
+it('has a position that comes late for the request that already waits', async () => {
   const found = new Subject<DevicePosition>();
   const location = TestBed.inject(LocationService);
   vi.spyOn(location, 'getCurrentLocation').mockResolvedValue(undefined);
   Object.assign(location, { searchUnderWay: firstValueFrom(found) });
-  const [action] = await send(await openWizard('sow'), { comment: 'Early' });
-  expect(action?.data).not.toHaveProperty('latitude');
+  const action = await (await openWizard('sow')).generateRemoteAction();
+  expect(action.data?.['latitude']).toBeUndefined();
+  const late = action.lateData?.();
   found.next({ ...FIX, altitude: undefined, altitude_accuracy: undefined });
-  await vi.waitFor(async () => expect((await queued())[0]?.data).toEqual({ ...action?.data, ...POSITION }));
+  expect(await late).toEqual(POSITION);
 });
 
 /** What the menu's action leads to. */

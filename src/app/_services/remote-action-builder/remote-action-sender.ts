@@ -69,18 +69,6 @@ export class RemoteActionSender {
         await this.remoteActionService.sendRemoteAction(action, transaction);
       }
     });
-    for (const request of requests) void this.complete(request);
-  }
-
-  private async complete({ builder, action }: BuiltRequest): Promise<void> {
-    try {
-      const values = await builder.getLateDataValues();
-      if (!values.length) return;
-      const members = Object.fromEntries(values.map(({ key, value }) => [key, value]));
-      await this.remoteActionService.completeRemoteAction(action, members);
-    } catch (error) {
-      this.logger.warn(NAME, '- could not complete the queued request', action.endpoint, error);
-    }
   }
 
   private changeDevice(builder: GenericRemoteActionBuilder, transaction: DbTarget): Promise<void> {

@@ -8,6 +8,7 @@ import { KEZErrorCodes } from '../error-handler/kez-error';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
 import type { CachedFifoRemoteActionService } from './cached-fifo-remote-action.service';
+import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 
 const PHOTO = 'photodoc';
@@ -176,6 +177,17 @@ describe('CachedFifoRemoteActionService', () => {
       expect(outbox.remoteActions$.value ?? []).toEqual([]);
     });
     await vi.waitFor(() => expect(endpoints(outbox.remoteActions$.value)).toBe('dynform'));
+  });
+
+  it('adds to a waiting action what the device finds out late', async () => {
+    const late = { data: { actionkey: 'k', comment: 'Early' }, lateData: async () => ({ latitude: 47 }) };
+    await device
+      .get(DbPersistenceService)
+      .transaction((transaction) => outbox.sendRemoteAction(action('dynform', late), transaction));
+    const waiting = () => device.get(RemoteActionDaoService).getRemoteActions();
+    await vi.waitFor(async () =>
+      expect((await waiting())[0]?.data).toEqual({ actionkey: 'k', comment: 'Early', latitude: 47 }),
+    );
   });
 
   it('forgets on the next day what was sent, also after the clock was wrong', async () => {

@@ -87,6 +87,8 @@ export class CachedFifoRemoteActionService
     if (!action.cachable) return this.sendNow(action);
     this.logger.log(this.serviceName, '- Saving remote action', action.endpoint);
     await this.lists.add(action, within);
+    if (within) within.afterCommit(() => void this.complete(action));
+    else void this.complete(action);
     this.scheduler.scanForRemoteActions(TIMES.SOON);
     return undefined;
   }
@@ -100,11 +102,6 @@ export class CachedFifoRemoteActionService
 
   async processRemoteActions(): Promise<void> {
     await this.transmitBatch();
-  }
-
-  async completeRemoteAction({ data }: RemoteAction, members: object): Promise<void> {
-    const key = toText(data?.['actionkey']);
-    if (key) await this.outbox.addToBody(key, members);
   }
 
   /** Also while it is being sent: once accepted, it appears among the sent ones. */
@@ -133,6 +130,17 @@ export class CachedFifoRemoteActionService
     await this.sentLog.purgeRemoteActions();
     await this.lists.read();
     this.scanSoon();
+  }
+
+  /** As long as the action waits. */
+  private async complete({ data, endpoint, lateData }: RemoteAction): Promise<void> {
+    try {
+      const members = (await lateData?.()) ?? {};
+      const key = toText(data?.['actionkey']);
+      if (key && Object.keys(members).length) await this.outbox.addToBody(key, members);
+    } catch (error) {
+      this.logger.warn(this.serviceName, '- could not complete the queued action', endpoint, error);
+    }
   }
 
   private async sendNow(action: RemoteAction): Promise<unknown> {

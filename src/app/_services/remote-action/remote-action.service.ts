@@ -27,8 +27,6 @@ export abstract class RemoteActionService {
   /** Resolves when the outbox has been transmitted, rejects with the run's failure. */
   abstract retryTransmittingRemoteActions(): Promise<void>;
   abstract processRemoteActions(): Promise<void>;
-  /** Adds to the body of a queued action, as long as it waits. Its member "actionkey" tells which one it is. */
-  abstract completeRemoteAction(action: RemoteAction, members: object): Promise<void>;
   abstract removeLocalRemoteAction(action: RemoteAction): Promise<void>;
   abstract setExecuteActionFunction(execute: (action: KEZAction) => Promise<void>): void;
 }
