@@ -12,6 +12,7 @@ import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { MissingObjectError } from '../../_services/client-state/missing-object-error';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
 import { LoadingPresenter } from '../../_services/loading/loading-presenter';
+import { LocationService } from '../../_services/location/location.service';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { DynFormComponent, FormSubmitted } from './dyn-form.component';
 import { FormPreviewService } from './form-preview.service';
@@ -39,6 +40,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
       { provide: AppState, useValue: { changes$: isActive$ } },
       { provide: OnScreenKeyboard, useValue: { resizeByToolkit: async () => undefined } },
       { provide: AlertPresenter, useValue: alerts },
+      { provide: LocationService, useValue: { lookAhead: () => () => undefined } },
       { provide: LoadingPresenter, useValue: { create: async () => indicator } },
       { provide: NOXErrorHandlerService, useValue: { handleError: async () => undefined } },
       { provide: RemoteActionService, useValue: { remoteActions$: new BehaviorSubject(Array(waiting)) } },

@@ -31,6 +31,7 @@ import { ErrorService } from '../../_services/error-handler/error.service';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
+import { LocationService } from '../../_services/location/location.service';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { loadedText } from '../../_services/texts/texts';
 import { FormLabelPipe } from '../../_util/form-label.pipe';
@@ -109,6 +110,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly appState = inject(AppState);
   private readonly platform = inject(Platform);
+  private readonly stopLocating = inject(LocationService).lookAhead();
   private isLeft = false;
   private hasFailedToSave = false;
   private isBusy = false;
@@ -147,6 +149,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   override ngOnDestroy(): void {
     super.ngOnDestroy();
+    this.stopLocating();
     void this.resizeByToolkit(false);
     if (!this.isLeft) void this.save();
   }

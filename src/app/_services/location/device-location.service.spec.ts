@@ -59,6 +59,21 @@ describe('DeviceLocationService', () => {
     expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
   });
 
+  it('goes on looking for a screen while another one lies over it', async () => {
+    vi.useFakeTimers();
+    const service = serviceWith();
+    const find = vi.spyOn(geolocation, 'getCurrentPosition').mockRejectedValue(new Error('no fix'));
+    const stop = service.lookAhead();
+    await vi.advanceTimersByTimeAsync(0);
+    service.lookAhead()();
+    const calls = find.mock.calls.length;
+    expect(await service.getCurrentLocation()).toBeUndefined();
+    expect(find).toHaveBeenCalledTimes(calls);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(find.mock.calls.length).toBeGreaterThan(calls);
+    stop();
+  });
+
   it('keeps who goes on at once waiting for a moment only, and has the position for them later', async () => {
     vi.useFakeTimers();
     const found = { coords: { latitude: 1, longitude: 2, accuracy: 3 }, timestamp: 4 } as GeolocationPosition;

@@ -30,6 +30,8 @@ const NOTIFICATION_TEXTS = 'SERVICE.LOCATION-SERVICE.BACKGROUND-WATCH-POSITION.N
 export class DeviceLocationService implements LocationService {
   readonly providerName = 'DeviceLocationService';
   private ahead: PositionAhead | undefined;
+  /** How many want `ahead`: a form may lie over a wizard. */
+  private screensAhead = 0;
 
   constructor(
     private readonly logger: LoggingService,
@@ -51,16 +53,17 @@ export class DeviceLocationService implements LocationService {
   }
 
   lookAhead(): () => void {
-    this.ahead?.stop();
-    const ahead = new PositionAhead(
+    this.ahead ??= new PositionAhead(
       () => this.checkRequiredPermissions(this.appParameters),
       () => this.locate(),
       this.maximumAge,
     );
-    this.ahead = ahead;
+    this.ahead.start();
+    this.screensAhead++;
     return () => {
-      ahead.stop();
-      if (this.ahead === ahead) this.ahead = undefined;
+      if (--this.screensAhead) return;
+      this.ahead?.stop();
+      this.ahead = undefined;
     };
   }
 

@@ -13,7 +13,7 @@ const LONGEST_SEARCH_MS = 300_000;
 
 /** Looks for the position again and again, so that whoever needs it soon need not wait. */
 export class PositionAhead {
-  private readonly startedAt = Date.now();
+  private startedAt = 0;
   search: Promise<Answer> | undefined;
   private latest: { position: Answer; endedAt: number } | undefined;
   private permission: Promise<void> | undefined;
@@ -25,8 +25,12 @@ export class PositionAhead {
     private readonly checkPermissions: () => Promise<void>,
     private readonly locate: () => Promise<Answer>,
     private readonly maximumAge: number,
-  ) {
-    void this.look();
+  ) {}
+
+  /** Once more for each screen: the search goes on for as long as if it had just begun. */
+  start(): void {
+    this.startedAt = Date.now();
+    if (!this.search && this.timer === undefined) void this.look();
   }
 
   stop(): void {
@@ -51,6 +55,7 @@ export class PositionAhead {
   }
 
   private async look(): Promise<void> {
+    this.timer = undefined;
     this.permission = this.checkPermissions();
     this.search = this.permission.then(() => this.locate());
     try {
