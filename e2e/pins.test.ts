@@ -1,0 +1,178 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { PHOTO, storedFile } from '../tools/backend/data/ext-files.ts';
+import { FORM } from '../tools/backend/data/forms.ts';
+import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
+import { png } from '../tools/backend/files.ts';
+import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
+import { signIn } from './lib/roads.ts';
+
+declare const openPage: (url: string) => Promise<boolean>;
+
+const JOB = 'Heizverteiler montieren';
+const PLAN = 'Grundriss Haus A';
+const PIN = { id: 1, name: 'Leitung undicht' };
+const PHOTOS = ['Leckstelle', 'Ventil', 'Manometer', 'Boden'];
+
+let app: RunningApp;
+let page: Page;
+before(async () => {
+  app = await RunningApp.start({}, APP_FOR_TESTS);
+  PHOTOS.slice(1).forEach((name, index) => {
+    const more = { ...PHOTO, pin: { id: PIN.id, label: PIN.name }, comment: `Remark ${name}` };
+    const file = {
+      id: 9001 + index,
+      name,
+      extension: 'png',
+      owner: JOB_ID.heating,
+      content: png(name),
+      more,
+    };
+    app.backend.company.extFiles.push(storedFile(file));
+  });
+  ({ page } = await app.phone('en-GB', { display: SMALLEST_DISPLAY }));
+  await signIn(app, page);
+  await page.locator('app-homescreen').getByText('Aufträge', { exact: true }).click();
+  await page.locator('app-servicejob-select-component .row').filter({ hasText: JOB }).first().click();
+  await page.locator('app-object-menu').getByText('Notiz').waitFor();
+});
+after(() => app.close());
+
+async function openPlan(): Promise<void> {
+  const plans = page.locator('app-plan-marker-doc');
+  await plans.locator('.row').filter({ hasText: PLAN }).click();
+  await page.locator('app-plan-marker').getByRole('button', { name: PIN.name }).click();
+}
+
+const sheet = () => page.locator('ion-modal').filter({ has: page.getByText('Created', { exact: true }) });
+
+async function choosePin(): Promise<void> {
+  await openPlan();
+  await assertFits(page, 'the choice of a pin');
+  await sheet().getByRole('button', { name: 'Select' }).click();
+  await page.locator('app-plan-marker-doc').waitFor({ state: 'detached' });
+}
+
+test('a note is written about a point that the user picks on a plan', async () => {
+  await page.locator('app-object-menu').getByText('Notiz').click();
+  const note = page.locator('app-note');
+  const unmarked = note.getByRole('button', { name: 'Note is not planmarked' });
+  await unmarked.click();
+  await page.locator('app-plan-marker-doc').getByRole('button', { name: 'Close' }).click();
+  await page.locator('app-plan-marker-doc').waitFor({ state: 'detached' });
+
+  await unmarked.click();
+  await assertFits(page, 'the plans to choose from');
+  await choosePin();
+  await note.getByText(PIN.name).waitFor();
+  await assertFits(page, 'a note about a pin');
+  await note.getByLabel('Text').fill('Seal it');
+  await note.getByRole('button', { name: 'Save' }).click();
+  await note.waitFor({ state: 'detached' });
+  const sent = await received('note');
+  assert.deepEqual({ text: sent['text'], pinId: sent['pinId'] }, { text: 'Seal it', pinId: PIN.id });
+});
+
+async function received(endpoint: string) {
+  for (;;) {
+    const action = app.backend.actions.find((each) => each.endpoint === endpoint);
+    if (action) return action.body;
+    await page.waitForTimeout(100);
+  }
+}
+
+test('the sheet of a pin leads to its photos and to what can be reported there', async () => {
+  await open('/feature/planmarkerdoc');
+  await openPlan();
+  await assertFits(page, 'the sheet of a pin');
+  await sheet().getByText('Photos (4)').waitFor();
+  for (const name of PHOTOS.slice(0, 2)) {
+    const photo = sheet().locator('ion-item').filter({ hasText: name });
+    await photo.click();
+    await photo.locator('img').waitFor();
+  }
+
+  await sheet().getByText('Leckstelle').click();
+  const viewer = page.locator('app-photo-view-modal-component');
+  const shown = viewer.locator('.swiper-slide-active');
+  await viewer.getByText('Comment: Tropft').waitFor();
+  await shown.locator('img').waitFor();
+  await assertFits(page, 'a photo');
+  await swipe();
+  await viewer.getByText('Comment: Remark Ventil').waitFor();
+  await shown.locator('img').waitFor();
+  assert.equal(await viewer.locator('app-ext-file-photo').count(), 3);
+
+  await spread(100);
+  assert.ok((await shown.locator('img').evaluate((image) => image.getBoundingClientRect().width)) > 400);
+  await viewer.getByText('Comment: Remark Ventil').waitFor();
+  await spread(-100);
+  await swipe();
+  await viewer.getByText('Comment: Remark Manometer').waitFor();
+  await shown.getByRole('button', { name: 'Download the photo' }).click();
+  await shown.locator('img').waitFor();
+  await viewer.getByRole('button', { name: 'Delete' }).click();
+  await shown.getByRole('button', { name: 'Download the photo' }).waitFor();
+  await viewer.getByRole('button', { name: 'Close' }).click();
+  await viewer.waitFor({ state: 'detached' });
+
+  await sheet().getByRole('button', { name: 'Report a deficiency' }).click();
+  const form = page.locator('app-generic-dyn-form');
+  await form.getByText('Planmarked to').waitFor();
+  await assertFits(page, 'a form about a pin');
+  await form.getByRole('button', { name: 'Back' }).click();
+  await form.waitFor({ state: 'detached' });
+  for (const left of ['app-plan-marker', 'app-plan-marker-doc']) {
+    await page.locator(`${left} ion-back-button`).click();
+    await page.locator(left).waitFor({ state: 'detached' });
+  }
+});
+
+test('a form is filled in for a point that the user picks on a plan', async () => {
+  await open(`/feature/dyn-form?dynFormId=${FORM.ticket}&targetRef=kez/ServiceJob`);
+  const form = page.locator('app-generic-dyn-form');
+  await form.getByRole('button', { name: 'Form is not planmarked.' }).click();
+  await choosePin();
+  await form.getByText(PIN.name).waitFor();
+});
+
+const open = (url: string) => page.evaluate((address) => openPage(address), url);
+
+/** Two fingers on the photo, one a little after the other, part by so many pixels, or come together. */
+async function spread(pixels: number): Promise<void> {
+  const near = 20;
+  const [from, to] = pixels > 0 ? [near, near + pixels / 2] : [near - pixels / 2, near];
+  await touch([[-from], ...[from, (from + to) / 2, to].map((away) => [-away, away])]);
+}
+
+async function swipe(): Promise<void> {
+  await touch([100, 60, 20, -20, -60, -100].map((x) => [x]));
+}
+
+/** @param moves where the fingers are, one after the other, counted from the middle of the photo */
+async function touch(moves: readonly (readonly number[])[]): Promise<void> {
+  const { x, y } = await photoAtRest();
+  const devTools = await page.context().newCDPSession(page);
+  let down = 0;
+  for (const fingers of moves) {
+    await devTools.send('Input.dispatchTouchEvent', {
+      type: fingers.length > down ? 'touchStart' : 'touchMove',
+      touchPoints: fingers.map((away, id) => ({ id, x: x + away, y })),
+    });
+    down = fingers.length;
+  }
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await devTools.detach();
+}
+
+/** Its middle, once the last swipe has ended. */
+async function photoAtRest() {
+  for (;;) {
+    const area = await page.locator('.swiper').boundingBox();
+    const photo = await page.locator('.swiper-slide-active').boundingBox();
+    if (area && area.x === photo?.x) return { x: area.x + area.width / 2, y: area.y + area.height / 2 };
+    await page.waitForTimeout(20);
+  }
+}
