@@ -7,7 +7,7 @@ import { signIn } from './lib/roads.ts';
 
 /** The devices nearby, as `app-for-tests.page.ts` offers them. */
 declare const peripherals: {
-  readonly calls: string[];
+  calls: string[];
   readonly terminal: { isOn: boolean };
   scan(message: string): void;
 };
@@ -74,12 +74,22 @@ test('pairs a scanner and a payment terminal, and uses them', async () => {
   // The next start connects both by itself.
   await phone.switchOff();
   await phone.switchOn();
-  await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
-  await phone.page.waitForFunction(
-    () => peripherals.calls.filter((call) => call.startsWith('tryConnect')).length === 2,
+  const restarted = phone.page;
+  await restarted.waitForFunction(() =>
+    ['tryConnectScanner AA:01', 'tryConnectTerminal 25000001'].every((call) =>
+      peripherals.calls.includes(call),
+    ),
   );
-  await phone.page
+  await restarted.getByText('Tour übernehmen').waitFor();
+  await restarted
     .getByRole('button', { name: 'A peripheral device is not connected' })
     .waitFor({ state: 'detached' });
-  assert.equal(await phone.page.locator('ion-alert').count(), 0);
+
+  await restarted.evaluate(() => (peripherals.calls.length = 0));
+  await restarted.getByText('Tour übernehmen').click();
+  await restarted.locator('app-tour-select').getByText('Basel').click();
+  await restarted.getByLabel('Kilometerstand').fill('1200');
+  await restarted.getByRole('button', { name: 'Submit' }).click();
+  await restarted.waitForFunction(() => peripherals.calls.includes('tryConnectTerminal 25000001'));
+  assert.equal(await restarted.locator('ion-alert').count(), 0);
 });

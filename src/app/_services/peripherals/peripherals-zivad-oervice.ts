@@ -29,14 +29,12 @@ import type { DbTarget } from '../persistence/db-target';
 import type { Syncable } from '../sync/syncable';
 import { CardPayments } from './card-payments';
 import { type DeviceDriver, deviceDrivers } from './device-drivers';
+import { DeviceStatuses } from './device-statuses';
 import { PeripheralError } from './peripheral-error';
 import { PeripheralsDaoService } from './peripherals-dao.service';
 import { PeripheralsService } from './peripherals.service';
-import { TerminalError } from './terminal-error';
 
 const UNSUCCESSFUL: ConnectResult = { success: false, btScanStarted: false };
-
-type DeviceStatus = Omit<PeripheralEvents['deviceStatusChanged'], 'device'>;
 
 @Injectable({ providedIn: 'root' })
 export class PeripheralsZivadOervice
@@ -50,8 +48,7 @@ export class PeripheralsZivadOervice
   readonly bluetoothDevices$ = new BehaviorSubject<BluetoothDevice[]>([]);
 
   private readonly drivers: ReadonlyMap<string, DeviceDriver>;
-  /** By the key of the device, also of one that gets its key only later. */
-  private readonly statuses = new Map<string, DeviceStatus>();
+  private readonly statuses = new DeviceStatuses();
   /** The ids of those that are just being connected. */
   private readonly attempts = new Set<number | undefined>();
 
@@ -142,7 +139,7 @@ export class PeripheralsZivadOervice
   async tryDisconnectPeripheral(peripheral: Peripheral, forgetDevice = false): Promise<void> {
     await this.driverOf(peripheral)?.disconnect(this.current(peripheral));
     if (!forgetDevice) return;
-    this.dropStatus(peripheral);
+    this.statuses.forget(peripheral);
     await this.dao.updateConnectionStatus(withKey(peripheral, ''));
     await this.reload();
   }
@@ -193,9 +190,8 @@ export class PeripheralsZivadOervice
     amount: number,
     job?: Servicejob,
   ): Promise<Transaction | null> {
-    const payment = await this.charge(peripheral, paymentRef, amount);
-    if (payment && job) await this.store(job, amount, payment);
-    return payment;
+    const payment = this.driverOf(peripheral)?.charge?.(peripheral, amount, paymentRef);
+    return payment ? this.payments.take(payment, amount, job) : null;
   }
 
   async presync(): Promise<void> {
@@ -231,7 +227,7 @@ export class PeripheralsZivadOervice
   }
 
   protected override publish(peripherals: Peripheral[]): void {
-    super.publish(peripherals.map((peripheral) => this.withStatus(peripheral)));
+    super.publish(peripherals.map((peripheral) => this.statuses.applyTo(peripheral)));
   }
 
   private listen(): void {
@@ -246,9 +242,8 @@ export class PeripheralsZivadOervice
     void plugin.addListener('scan', (event) => event && this.forward(event));
   }
 
-  private changeStatus({ device, status, battery }: PeripheralEvents['deviceStatusChanged']): void {
-    const known = this.statuses.get(device);
-    this.statuses.set(device, { status: status ?? known?.status, battery: battery ?? known?.battery });
+  private changeStatus(change: PeripheralEvents['deviceStatusChanged']): void {
+    this.statuses.change(change);
     this.publish(this.peripherals$.value);
   }
 
@@ -296,30 +291,6 @@ export class PeripheralsZivadOervice
     await this.stopScanIfNecessary(peripheral);
   }
 
-  private async charge(
-    peripheral: Peripheral,
-    paymentRef: string,
-    amount: number,
-  ): Promise<Transaction | null> {
-    try {
-      const payment = await this.driverOf(peripheral)?.charge?.(peripheral, amount, paymentRef);
-      return payment ?? null;
-    } catch (error) {
-      await this.kezErrorHandler.handleError(error);
-      return null;
-    }
-  }
-
-  /** The customer has paid. What fails from here on is told on its own. */
-  private async store(job: Servicejob, amount: number, payment: Transaction): Promise<void> {
-    try {
-      await this.payments.store(job, amount, payment);
-    } catch (error) {
-      this.logger.error(this.serviceName, '- could not store the payment of the job', job.id, error);
-      await this.kezErrorHandler.handleError(new Error(TerminalError.PAYMENT_NOT_STORED));
-    }
-  }
-
   private async replace(downloaded: Peripheral[]): Promise<void> {
     const stored = await this.dao.load();
     const removed = stored.filter(
@@ -328,7 +299,7 @@ export class PeripheralsZivadOervice
     await this.dao.save(downloaded);
     await this.dao.delete(removed);
     await this.disconnect(removed.filter(({ connectedMac }) => connectedMac !== null));
-    for (const peripheral of removed) this.dropStatus(peripheral);
+    for (const peripheral of removed) this.statuses.forget(peripheral);
     await this.reload();
   }
 
@@ -362,18 +333,6 @@ export class PeripheralsZivadOervice
         listed.map((one) => (one.id.kezId === peripheral.id.kezId ? withKey(one, connectedMac) : one)),
       );
     }
-  }
-
-  private dropStatus({ connectedMac }: Peripheral): void {
-    if (connectedMac) this.statuses.delete(connectedMac);
-  }
-
-  private withStatus(peripheral: Peripheral): Peripheral {
-    const known = peripheral.connectedMac && this.statuses.get(peripheral.connectedMac);
-    if (!known) return peripheral;
-    const { status = peripheral.connectionStatus, battery = peripheral.battery } = known;
-    if (status === peripheral.connectionStatus && battery === peripheral.battery) return peripheral;
-    return Object.assign(peripheral.copy(), { connectionStatus: status, battery });
   }
 
   private async explain(error: unknown): Promise<void> {
