@@ -48,8 +48,9 @@ async function checkAlert(page: Page, name: string): Promise<void> {
   const alert = page.locator('ion-alert');
   await alert.waitFor();
   await assertFits(page, name);
-  await alert.locator('button').first().click();
-  await alert.waitFor({ state: 'detached' });
+  const close = alert.locator('button').first();
+  // One that came late for its page may be on its way out already.
+  while (await alert.count()) await close.click({ timeout: 1000 }).catch(() => undefined);
 }
 
 test('every screen fits on a small phone with type of twice the size', async () => {
