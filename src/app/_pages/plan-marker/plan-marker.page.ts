@@ -3,11 +3,13 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   inject,
   input,
   signal,
   untracked,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { ToastButton } from '@ionic/angular';
@@ -97,6 +99,7 @@ export class PlanMarkerPage {
   private readonly allPins = toSignal(inject(PinsService).pins$, { requireSync: true });
   private readonly pinTypes = toSignal(inject(PinTypesService).pinTypes$, { requireSync: true });
   private readonly paper = viewChild.required(PdfPaperComponent);
+  private readonly notices = viewChildren(IonToast);
 
   private readonly texts = { close: translate('COMMON.CLOSE'), ok: translate('COMMON.OK') };
   protected readonly cancelButton = computed((): ToastButton => ({
@@ -145,6 +148,8 @@ export class PlanMarkerPage {
 
   constructor() {
     addIcons({ addCircleOutline, caretDown, checkmark, close });
+    // Shown notices lie outside of the page and do not go with it.
+    inject(DestroyRef).onDestroy(() => this.notices().forEach((notice) => void notice.dismiss()));
     // Also after the plan was zoomed.
     afterRenderEffect(() => {
       if (!this.selectedId() || this.isModal() || this.paper().isDrawing()) return;
