@@ -3,21 +3,22 @@ import type { CapacitorSQLitePlugin, capSQLiteSet } from '@capacitor-community/s
 export type SqlValue = string | number | bigint | null | Uint8Array;
 export type SqlRow = Record<string, SqlValue>;
 
-/** Rows on their way between two threads, their values one after the other: objects would take several times as long. */
+/**
+ * Rows on their way between two threads. As one text the database itself makes them, and reading it takes a fraction of
+ * what objects take.
+ */
 export interface PackedRows {
-  columns: string[];
-  values: SqlValue[];
+  columns: readonly string[];
+  /** The JSON text of a list with the values of each row. */
+  rows: string;
 }
 
-export function unpackRows({ columns, values }: PackedRows): SqlRow[] {
-  const rows: SqlRow[] = [];
-  for (let start = 0; start < values.length; start += columns.length) {
+export function unpackRows({ columns, rows }: PackedRows): SqlRow[] {
+  return (JSON.parse(rows) as SqlValue[][]).map((values) => {
     const row: SqlRow = {};
-    for (let index = 0; index < columns.length; index++)
-      row[columns[index] ?? ''] = values[start + index] ?? null;
-    rows.push(row);
-  }
-  return rows;
+    for (let index = 0; index < columns.length; index++) row[columns[index] ?? ''] = values[index] ?? null;
+    return row;
+  });
 }
 
 /** One open database of an SQLite build that runs in this process. */

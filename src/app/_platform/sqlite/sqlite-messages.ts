@@ -9,6 +9,9 @@ export interface SqliteRequest {
   options: SqliteOptions;
 }
 
+/** The page's first message: until it holds them, another one may be using them. */
+export const OPEN_DATABASES = 'open databases';
+
 /** The worker's first message. */
 export interface SqliteStart {
   error?: string;

@@ -1,11 +1,42 @@
 import { BehaviorSubject } from 'rxjs';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { type PackedRows, type SqliteEngine, type SqlitePlugin, unpackRows } from './sqlite-engine';
-import type { SqliteMethod, SqliteOptions, SqliteReply, SqliteRequest, SqliteStart } from './sqlite-messages';
+import {
+  OPEN_DATABASES,
+  type SqliteMethod,
+  type SqliteOptions,
+  type SqliteReply,
+  type SqliteRequest,
+  type SqliteStart,
+} from './sqlite-messages';
 
 /** Only one tab can hold the database files; how long a reloaded page may still hold them. */
 const LOCK_NAME = 'kez.databases';
 const RELOAD_GRACE_MS = 1500;
+
+interface LoadingWorker {
+  worker: Worker;
+  /** Once it is told to, it has opened the databases. */
+  ready: Promise<void>;
+}
+
+function loadWorker(): LoadingWorker {
+  const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
+  const ready = new Promise<void>((resolve, reject) => {
+    const fail = (message: string) =>
+      reject(new Error(`The database could not be started in this browser: ${message}`));
+    worker.onmessage = ({ data: { error } }: MessageEvent<SqliteStart>) =>
+      error === undefined ? resolve() : fail(error);
+    worker.onerror = (event) => {
+      // Else the page reports it once more, as an error that nobody handled.
+      event.preventDefault();
+      fail(event.message);
+    };
+  });
+  // Whoever starts the database gets the failure.
+  ready.catch(() => undefined);
+  return { worker, ready };
+}
 
 /** The SQL plugin's calls in the browser: they run in a worker that keeps the databases on the device. */
 export class SqliteWebPlugin implements SqlitePlugin {
@@ -20,6 +51,8 @@ export class SqliteWebPlugin implements SqlitePlugin {
   private lastId = 0;
   private readonly startedWorker = sharedAttempt(() => this.start());
   private claim?: Promise<void>;
+  /** Gets its code while the app is still busy with its own. */
+  private loading: LoadingWorker | undefined = loadWorker();
 
   createConnection = this.forward('createConnection');
   closeConnection = this.forward('closeConnection');
@@ -62,21 +95,14 @@ export class SqliteWebPlugin implements SqlitePlugin {
   }
 
   private async start(): Promise<Worker> {
+    const { worker, ready } = this.loading ?? loadWorker();
+    // It may have failed: then the next attempt takes another.
+    this.loading = undefined;
     await this.claimDatabases();
+    worker.postMessage(OPEN_DATABASES);
     // Without it the browser may delete the databases when the device runs out of space.
     void navigator.storage.persist();
-    const worker = new Worker(new URL('./sqlite.worker', import.meta.url), { type: 'module' });
-    await new Promise<void>((resolve, reject) => {
-      const fail = (message: string) =>
-        reject(new Error(`The database could not be started in this browser: ${message}`));
-      worker.onmessage = ({ data: { error } }: MessageEvent<SqliteStart>) =>
-        error === undefined ? resolve() : fail(error);
-      worker.onerror = (event) => {
-        // Else the page reports it once more, as an error that nobody handled.
-        event.preventDefault();
-        fail(event.message);
-      };
-    });
+    await ready;
     worker.onmessage = ({ data }: MessageEvent<SqliteReply>) => this.settle(data);
     return worker;
   }

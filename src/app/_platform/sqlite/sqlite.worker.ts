@@ -11,7 +11,8 @@ const MAX_PREPARED = 100;
 
 /** Keeps statements prepared, since a download runs the same insert thousands of times. */
 class WasmDriver implements SqlDriver<PackedRows> {
-  private readonly prepared = new Map<string, { statement: PreparedStatement; columns: string[] }>();
+  private readonly prepared = new Map<string, PreparedStatement>();
+  private readonly columns = new Map<string, readonly string[]>();
 
   constructor(private readonly db: Database) {}
 
@@ -20,20 +21,20 @@ class WasmDriver implements SqlDriver<PackedRows> {
   }
 
   all(sql: string, values: SqlValue[]): PackedRows {
-    const { statement, columns } = this.prepare(sql);
-    const rows: PackedRows = { columns, values: [] };
+    const columns = this.columnsOf(sql);
+    if (!QUERY.test(sql)) return { columns, rows: JSON.stringify(this.db.selectArrays(sql, values)) };
+    const statement = this.prepare(packed(sql, columns.length));
     try {
       if (values.length) statement.bind(values);
-      while (statement.step())
-        for (let index = 0; index < columns.length; index++) rows.values.push(readColumn(statement, index));
+      statement.step();
+      return { columns, rows: statement.getString(0) ?? '[]' };
     } finally {
       statement.reset(true);
     }
-    return rows;
   }
 
   run(sql: string, values: SqlValue[]): { changes: number; lastId: number } {
-    const { statement } = this.prepare(sql);
+    const statement = this.prepare(sql);
     try {
       if (values.length) statement.bind(values);
       statement.step();
@@ -51,45 +52,38 @@ class WasmDriver implements SqlDriver<PackedRows> {
     this.db.close();
   }
 
-  private prepare(sql: string): { statement: PreparedStatement; columns: string[] } {
+  private prepare(sql: string): PreparedStatement {
     const known = this.prepared.get(sql);
     if (known) return known;
     if (this.prepared.size >= MAX_PREPARED) this.forget();
     const statement = this.db.prepare(sql);
-    const entry = { statement, columns: statement.columnCount ? statement.getColumnNames() : [] };
-    this.prepared.set(sql, entry);
-    return entry;
+    this.prepared.set(sql, statement);
+    return statement;
+  }
+
+  private columnsOf(sql: string): readonly string[] {
+    const known = this.columns.get(sql);
+    if (known) return known;
+    const statement = this.db.prepare(sql);
+    const columns = statement.columnCount ? statement.getColumnNames() : [];
+    statement.finalize();
+    this.columns.set(sql, columns);
+    return columns;
   }
 
   private forget(): void {
-    for (const { statement } of this.prepared.values()) statement.finalize();
+    for (const statement of this.prepared.values()) statement.finalize();
     this.prepared.clear();
+    this.columns.clear();
   }
 }
 
-/** The calls of SQLite itself. Those of its script interface take eight times as long, which each start would feel. */
-interface ColumnReader {
-  sqlite3_column_type(statement: number, index: number): number;
-  sqlite3_column_double(statement: number, index: number): number;
-  sqlite3_column_text(statement: number, index: number): number;
-  sqlite3_column_bytes(statement: number, index: number): number;
-}
+const QUERY = /^\s*(SELECT|WITH)\b/i;
 
-const decoder = new TextDecoder();
-
-function readColumn(statement: PreparedStatement, index: number): SqlValue {
-  const { capi, wasm } = sqlite3;
-  const reader = wasm.exports as unknown as ColumnReader;
-  const pointer = Number(statement.pointer);
-  const type = reader.sqlite3_column_type(pointer, index);
-  if (type === capi.SQLITE_NULL) return null;
-  if (type === capi.SQLITE_TEXT) {
-    const start = reader.sqlite3_column_text(pointer, index);
-    return decoder.decode(wasm.heap8u().subarray(start, start + reader.sqlite3_column_bytes(pointer, index)));
-  }
-  const number = type === capi.SQLITE_BLOB ? NaN : reader.sqlite3_column_double(pointer, index);
-  const isExact = type === capi.SQLITE_FLOAT || Number.isSafeInteger(number);
-  return isExact ? number : (statement.get(index) as SqlValue);
+/** Gives all rows as one text. The script interface of SQLite reads them value by value, which each start would feel. */
+function packed(query: string, columnCount: number): string {
+  const columns = Array.from({ length: columnCount }, (_, index) => `c${index}`).join();
+  return `WITH packed(${columns}) AS (${query}) SELECT json_group_array(json_array(${columns})) FROM packed`;
 }
 
 const POOL_OPTIONS = {
@@ -125,7 +119,9 @@ async function orReport<T>(step: Promise<T>): Promise<T> {
   }
 }
 
+const mayOpen = new Promise((resolve) => self.addEventListener('message', resolve, { once: true }));
 const sqlite3 = await orReport(sqlite3InitModule());
+await mayOpen;
 const pool = await orReport(openPool());
 const engine = new SqliteEngine((database) => {
   const db = new pool.OpfsSAHPoolDb(`/${database}`);

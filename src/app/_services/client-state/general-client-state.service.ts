@@ -328,7 +328,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   protected async loadLocalData(): Promise<void> {
     this.theState.next(this.theState.value ?? (await this.readState()));
     // The app may have ended while the user took over a tour.
-    await this.setTemporarySelectedTourId(undefined);
+    if (this.theState.value?.temporarySelectedTourId) await this.setTemporarySelectedTourId(undefined);
     await this.beginDay();
   }
 

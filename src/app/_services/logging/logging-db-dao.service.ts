@@ -43,6 +43,12 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private readonly writeWaiting = sharedNextRun(() => this.write(this.waiting.splice(0)));
   private isGathering = false;
   private readonly connect = sharedAttempt(() => this.start());
+  /** Not before the first group is written: at the start the app's own data wait for whatever the log does. */
+  private readonly tidyUp = sharedAttempt(async () => {
+    const connection = await this.connect();
+    await this.deleteOlderThan(connection, LOG_DURATION);
+    await this.limitSize(connection);
+  });
 
   constructor(private readonly persistence: DbPersistenceService) {
     super();
@@ -94,10 +100,8 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private async start(): Promise<DbConnection> {
     try {
       const connection = await this.persistence.getLogDb();
-      await this.deleteOlderThan(connection, LOG_DURATION);
-      await this.limitSize(connection);
       this.isLogDbLoaded = true;
-      void this.writeWaiting();
+      void this.writeSoon();
       return connection;
     } catch (error) {
       console.warn('LoggingDbDaoService', '- Error initializing logdb', error);
@@ -116,6 +120,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
   private async write(entries: LogEntry[]): Promise<void> {
     try {
       const connection = await this.connect();
+      await this.tidyUp().catch((error: unknown) => console.warn('- old logs not deleted', error));
       await this.persistence.executeBatch(connection, entries.map(toInsert));
       for (const { message } of entries) this.writtenSinceCheck += message.length;
       if (this.writtenSinceCheck > SIZE_CHECK) await this.limitSize(connection);
