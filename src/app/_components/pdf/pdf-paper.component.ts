@@ -123,6 +123,7 @@ export class PdfPaperComponent implements OnDestroy {
   ngOnDestroy(): void {
     this.isDestroyed = true;
     this.renderTask?.cancel();
+    release(this.canvas().nativeElement);
     this.pdf()
       ?.close()
       .catch((error: unknown) => this.logger.warn(NAME, '- could not close the PDF', error));
@@ -160,11 +161,12 @@ export class PdfPaperComponent implements OnDestroy {
   }
 
   private async zoomTo(scale: number): Promise<void> {
-    const scroller = this.scroller().nativeElement.getBoundingClientRect();
+    const view = this.scroller().nativeElement.getBoundingClientRect();
     const sheet = this.sheet().nativeElement.getBoundingClientRect();
+    // Of what is seen of the page: a small one would else run away when it grows.
     const middle = [
-      (scroller.left + scroller.width / 2 - sheet.left) / (sheet.width || 1),
-      (scroller.top + scroller.height / 2 - sheet.top) / (sheet.height || 1),
+      middleOf(view.left, view.right, sheet.left, sheet.right),
+      middleOf(view.top, view.bottom, sheet.top, sheet.bottom),
     ] as const;
     this.scale.set(scale);
     afterNextRender({ write: () => this.center(middle) }, { injector: this.injector });
@@ -204,8 +206,7 @@ export class PdfPaperComponent implements OnDestroy {
     if (this.shownPage()?.number !== number) this.shownPage.set({ number, viewport });
     const canvas = Object.assign(this.canvas().nativeElement, size);
     canvas.getContext('2d')?.drawImage(picture, 0, 0);
-    // Frees the memory at once.
-    picture.width = picture.height = 0;
+    release(picture);
   }
 
   /** Beside the old one, which the user sees until the new one is complete. */
@@ -225,4 +226,15 @@ export class PdfPaperComponent implements OnDestroy {
     this.minScale.set(scale);
     this.isOutdated = true;
   }
+}
+
+/** Of the part of the page that lies within the view, on one axis. */
+function middleOf(viewStart: number, viewEnd: number, start: number, end: number): number {
+  const middle = (Math.max(viewStart, start) + Math.min(viewEnd, end)) / 2;
+  return (middle - start) / (end - start || 1);
+}
+
+/** Frees the memory at once: Safari draws no more canvases when those that nobody uses any more take too much. */
+function release(canvas: HTMLCanvasElement): void {
+  canvas.width = canvas.height = 0;
 }

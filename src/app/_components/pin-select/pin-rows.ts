@@ -18,6 +18,5 @@ export function pinRows(pins: readonly Pin[], types: readonly PinType[]): DataLi
     leftIcon: typeOfPin(pin, types)?.icon || DEFAULT_PIN_ICON,
     leftIconLibrary: 'fontawesome',
     leftIconSize: 'large',
-    leftIconColorHex: pin.color,
   }));
 }

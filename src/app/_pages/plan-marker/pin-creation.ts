@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { PlanMarkerCreateComponent } from '../../_components/plan-marker-create/plan-marker-create.component';
 import { Pin, type PinDto } from '../../_model/pin';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
+import { LoggingService } from '../../_services/logging/logging.service';
 import { PinsService } from '../../_services/pins/pins.service';
 
 /** Where the user has tapped. */
@@ -15,6 +16,7 @@ type Stage = 'off' | 'waiting' | 'marked' | 'describing';
 /** How the user sets a new pin: tap the plan until the place is right, then describe it. */
 @Injectable()
 export class PinCreation {
+  private readonly logger = inject(LoggingService);
   private readonly modals = inject(BlockingModalService);
   private readonly pins = inject(PinsService);
 
@@ -58,6 +60,7 @@ export class PinCreation {
         page: place.page,
       },
     );
+    this.logger.log('PinCreation', data?.pinData ? '- Create Pin with data' : '- Pin creation aborted', data);
     if (data?.pinData) await this.pins.createPin(Pin.fromDto(data.pinData));
     // The form was not closed by the user, who may go on.
     else if (!data?.canceled) return this.stage.set('marked');
