@@ -44,12 +44,10 @@ async function open(page: Page, address: string): Promise<void> {
   );
 }
 
-async function checkAlert(page: Page, name: string): Promise<void> {
+/** An address may be refused with an alert, which may come late and closes by itself when the next page opens. */
+async function closeAlerts(page: Page): Promise<void> {
   const alert = page.locator('ion-alert');
-  await alert.waitFor();
-  await assertFits(page, name);
   const close = alert.locator('button').first();
-  // One that came late for its page may be on its way out already.
   while (await alert.count()) await close.click({ timeout: 1000 }).catch(() => undefined);
 }
 
@@ -87,14 +85,16 @@ test('every screen fits on a small phone with type of twice the size', async () 
     for (const question of [/^Zurück|^Réinit/, /^Abmelden|^Déconn|^Se déconn/]) {
       const entry = page.locator('app-list .tappable').filter({ visible: true, hasText: question });
       await entry.click();
-      await checkAlert(page, `${language}: the question of ${await entry.innerText()}`);
+      await page.locator('ion-alert').waitFor();
+      await assertFits(page, `${language}: the question of ${await entry.innerText()}`);
+      await closeAlerts(page);
     }
   }
 
   const { page } = phone;
   for (const address of FEATURES) {
     await open(page, address);
-    if (await page.locator('ion-alert').count()) await checkAlert(page, `the refusal of ${address}`);
-    else await assertFits(page, address);
+    await assertFits(page, address);
+    await closeAlerts(page);
   }
 });
