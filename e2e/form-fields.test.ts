@@ -5,9 +5,7 @@ import type { Locator } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { signIn } from './lib/roads.ts';
-
-declare const openPage: (url: string) => Promise<boolean>;
+import { openForm, signIn, whenIdle } from './lib/roads.ts';
 
 let app: RunningApp;
 let phone: Phone;
@@ -18,13 +16,6 @@ before(async () => {
   await signIn(app, phone.page);
 });
 after(() => app.close());
-
-async function openForm(id: number): Promise<void> {
-  const address = `/feature/dyn-form?dynFormId=${id}&targetRef=kez/Employee`;
-  await phone.page.evaluate((url) => openPage(url), address);
-  await phone.page.getByRole('button', { name: 'Submit' }).waitFor();
-  await phone.page.locator('ion-loading').waitFor({ state: 'detached' });
-}
 
 /** Taps the field, answers in what it opens, and waits until that is gone. */
 async function pick(field: string | RegExp, overlay: string, answer: (overlay: Locator) => Promise<void>) {
@@ -41,7 +32,7 @@ const confirm = (overlay: Locator) => overlay.getByRole('button', { name: /^(Ok|
 
 test('takes each kind of answer on a small phone, and sends it as the back end reads it', async () => {
   const { page } = phone;
-  await openForm(FORM.dayReport);
+  await openForm(phone.page, FORM.dayReport);
   await assertFits(page, 'the form');
 
   await pick(/\bDay\b/, 'app-date-time-picker', async (picker) => {
@@ -65,7 +56,7 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByText('Reason is required').waitFor();
   await page.getByLabel('Justification').fill('One hour is missing');
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   await page.getByRole('button', { name: 'Submit' }).click();
   const summary = page.locator('app-dyn-form-preview');
   await summary.getByRole('radio', { name: 'Stunden stimmen nicht', checked: true }).waitFor();
@@ -73,7 +64,7 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
   await summary.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
 
-  const { formdata } = await received();
+  const formdata = await app.receivedForm();
   const firstOfMonth = startOfMonth(new Date());
   assert.partialDeepStrictEqual(formdata, {
     day: format(firstOfMonth, 'dd.MM.yyyy'),
@@ -97,20 +88,20 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
 
 test('turns the pages of a form with arrows and wheels', async () => {
   const { page } = phone;
-  await openForm(FORM.driversLog);
+  await openForm(phone.page, FORM.driversLog);
   const period = page.locator('app-label-form-field .period');
   const text = format(subMonths(new Date(), 1), 'MMMM yyyy');
   await page.getByRole('button', { name: 'Earlier' }).click();
   await period.getByText(text).waitFor();
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   await pick(text, 'app-period-picker', confirm);
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   assert.equal((await period.innerText()).trim(), text);
 });
 
 test('a list of options closes with the form when the browser goes back', async () => {
   const { page } = phone;
-  await openForm(FORM.dayReport);
+  await openForm(phone.page, FORM.dayReport);
   const field = page.locator('app-dyn-form ion-select').filter({ hasText: 'Tätigkeit' });
   await field.click();
   // It takes the focus once it has come up.
@@ -119,11 +110,3 @@ test('a list of options closes with the form when the browser goes back', async 
   await page.locator('ion-alert').waitFor({ state: 'detached' });
   await field.waitFor({ state: 'detached' });
 });
-
-async function received(): Promise<{ formdata: Record<string, unknown> }> {
-  for (;;) {
-    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
-    if (action) return (action.body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData;
-    await phone.page.waitForTimeout(100);
-  }
-}

@@ -2,11 +2,10 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
-import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { signIn } from './lib/roads.ts';
+import { openForm, signIn, whenIdle } from './lib/roads.ts';
 
-declare const openPage: (url: string) => Promise<boolean>;
 declare const isInForm: (text: string) => Promise<boolean>;
 
 let app: RunningApp;
@@ -16,20 +15,11 @@ before(async () => {
 });
 after(() => app.close());
 
-async function openForm({ page }: Phone): Promise<void> {
-  await page.evaluate(
-    (url) => openPage(url),
-    `/feature/dyn-form?dynFormId=${FORM.deviceCheck}&targetRef=kez/Employee`,
-  );
-  await page.getByRole('button', { name: 'Submit' }).waitFor();
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
-}
-
 /** A line from one corner of a box to the other. */
 async function draw(page: Page): Promise<void> {
   const canvas = page.locator('app-signature canvas');
   await page.locator('ion-modal.show-modal').waitFor();
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   const good = page.getByRole('button', { name: 'good' });
   // The writing area takes a hand as soon as the pad has come to rest.
   while (await good.isDisabled()) {
@@ -51,7 +41,7 @@ async function pickPhoto(page: Page): Promise<void> {
 test('keeps signatures, photos and rows when the phone dies, and sends them', async () => {
   const phone = await app.phone();
   await signIn(app, phone.page);
-  await openForm(phone);
+  await openForm(phone.page, FORM.deviceCheck);
   await phone.page.getByLabel('Serial number').fill('A7');
   await phone.page.getByLabel('Amount').fill('2');
   await pickPhoto(phone.page);
@@ -66,12 +56,12 @@ test('keeps signatures, photos and rows when the phone dies, and sends them', as
   await phone.kill();
   await phone.switchOn();
   await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
-  await openForm(phone);
+  await openForm(phone.page, FORM.deviceCheck);
   await phone.page.getByRole('img', { name: 'Customer' }).waitFor();
   await phone.page.getByRole('button', { name: 'Submit' }).click();
   await phone.page.locator('app-dyn-form').waitFor({ state: 'detached' });
 
-  const { customer_invertedimage: signature, devices, ...others } = await received(phone.page);
+  const { customer_invertedimage: signature, devices, ...others } = await app.receivedForm();
   const [{ pictures, ...device }] = devices as [Record<string, unknown>];
   assert.match(String((pictures as unknown[])[0]), /^(iVBOR|\/9j\/)/);
   assert.deepEqual(device, { collapsed: false, serial: 'A7' });
@@ -90,18 +80,9 @@ test('keeps signatures, photos and rows when the phone dies, and sends them', as
 test('fits on the smallest screen in large type', async () => {
   const phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
   await signIn(app, phone.page);
-  await openForm(phone);
+  await openForm(phone.page, FORM.deviceCheck);
   await assertFits(phone.page, 'the form');
   await phone.page.getByRole('button', { name: 'Sign', exact: true }).last().click();
   await draw(phone.page);
   await assertFits(phone.page, 'the signature pad');
 });
-
-async function received(page: Page): Promise<Record<string, unknown>> {
-  for (;;) {
-    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
-    if (action)
-      return (action.body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData.formdata;
-    await page.waitForTimeout(100);
-  }
-}

@@ -2,9 +2,8 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { formDefinitions } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
-import { signIn } from './lib/roads.ts';
+import { openForm, signIn } from './lib/roads.ts';
 
-declare const openPage: (url: string) => Promise<boolean>;
 declare const runAction: (action: object) => Promise<void>;
 
 const ID = 900;
@@ -36,15 +35,8 @@ before(async () => {
 });
 after(() => app.close());
 
-async function openForm() {
-  const address = `/feature/dyn-form?dynFormId=${ID}&targetRef=kez/Employee`;
-  await phone.page.evaluate((url) => openPage(url), address);
-  await phone.page.getByLabel('Remark').waitFor();
-  await phone.page.locator('ion-loading').waitFor({ state: 'detached' });
-}
-
 test('keeps what is typed, has the customer sign and sends the form', async () => {
-  await openForm();
+  await openForm(phone.page, ID);
   const { page } = phone;
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByText('Remark * is a required field.').waitFor();
@@ -58,7 +50,7 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
   await phone.kill();
   await phone.switchOn();
   await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
-  await openForm();
+  await openForm(phone.page, ID);
   assert.equal(await phone.page.getByLabel('Remark').inputValue(), 'Pump sealed');
   await phone.page.getByRole('button', { name: 'Submit' }).click();
 
@@ -70,8 +62,8 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
   await summary.getByRole('button', { name: 'Submit' }).click();
   await phone.page.locator('app-dyn-form').waitFor({ state: 'detached' });
 
-  const { body } = await received();
-  const { formdata } = (body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData;
+  const formdata = await app.receivedForm();
+  const [{ body }] = await app.received('dynform');
   assert.equal(body['dynformid'], ID);
   assert.match(String(body['image']), /^iVBOR/);
   assert.deepEqual(
@@ -79,17 +71,9 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
     { remark: 'Pump sealed', sum: 3, signer: 'Customer' },
   );
 
-  await openForm();
+  await openForm(phone.page, ID);
   assert.equal(await phone.page.getByLabel('Remark').inputValue(), '');
 });
-
-async function received() {
-  for (;;) {
-    const action = app.backend.actions.find(({ endpoint }) => endpoint === 'dynform');
-    if (action) return action;
-    await phone.page.waitForTimeout(100);
-  }
-}
 
 test('lets the user go on with one of several forms', async () => {
   const { page } = phone;

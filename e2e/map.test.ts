@@ -42,22 +42,14 @@ async function goBack(): Promise<void> {
   await page.locator('app-map').waitFor({ state: 'detached' });
 }
 
-async function corrections(count: number) {
-  for (;;) {
-    const received = app.backend.actions.filter(({ endpoint }) => endpoint === 'updateposition');
-    if (received.length >= count) return received.map(({ body }) => body);
-    await page.waitForTimeout(100);
-  }
-}
-
 test('shows where the customers of a stop are, and tells the server where one really is', async () => {
   await openMapOf(STOP.ofCustomer);
   const marker = page.getByTitle(CUSTOMER.name);
   await marker.click();
   await page.getByRole('button', { name: 'Overwrite with my position' }).click();
-  const [taken] = await corrections(1);
+  const [{ body: taken }] = await app.received('updateposition');
   assert.deepEqual(
-    { objid: taken?.objid, lat: taken?.lat, long: taken?.long, latitude: taken?.latitude },
+    { objid: taken.objid, lat: taken.lat, long: taken.long, latitude: taken.latitude },
     { objid: CUSTOMER.id, lat: HERE.latitude, long: HERE.longitude, latitude: String(HERE.latitude) },
   );
 
@@ -74,9 +66,9 @@ test('shows where the customers of a stop are, and tells the server where one re
     await page.locator('ion-alert').getByRole('button', { name: answer }).click();
     await page.locator('ion-alert').waitFor({ state: 'detached' });
   }
-  const [, moved, ...others] = await corrections(2);
+  const [, moved, ...others] = await app.received('updateposition', 2);
   assert.deepEqual(others, []);
-  assert(Number(moved?.lat) < HERE.latitude && Number(moved?.long) > HERE.longitude);
+  assert(Number(moved?.body.lat) < HERE.latitude && Number(moved?.body.long) > HERE.longitude);
 
   // The stop was the current one only for as long as its map was open.
   await goBack();
@@ -92,6 +84,6 @@ test('gives a customer without coordinates the place that the user taps', async 
   await page.locator('.map-area').click({ position: { x: 120, y: 600 } });
   await page.getByRole('button', { name: `Set ${CUSTOMER_WITHOUT_PLACE.name} to this position` }).click();
   await page.getByTitle(CUSTOMER_WITHOUT_PLACE.name).waitFor();
-  const placed = (await corrections(3)).at(-1);
-  assert.equal(placed?.objid, CUSTOMER_WITHOUT_PLACE.id);
+  const placed = (await app.received('updateposition', 3)).at(-1);
+  assert.equal(placed?.body.objid, CUSTOMER_WITHOUT_PLACE.id);
 });

@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { signIn } from './lib/roads.ts';
@@ -82,9 +81,8 @@ for (const [name, interrupt] of Object.entries(INTERRUPTIONS))
     assert.equal(await takePhoto(phone.page, await createPhoto(phone.page)), undefined);
     await interrupt();
 
-    const received = () => app.backend.actions.find(({ endpoint }) => endpoint === 'photodoc');
-    while (!received()) await wait(100);
-    assert.deepEqual(await look(phone.page, received()?.body['image']), {
+    const [{ body }] = await app.received('photodoc');
+    assert.deepEqual(await look(phone.page, body['image']), {
       width: 960,
       height: 1280,
       top: [1, 0, 0, 1],

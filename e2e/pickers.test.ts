@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { signIn, synchronise } from './lib/roads.ts';
+import { signIn, synchronise, whenIdle } from './lib/roads.ts';
 
 /** Nobody does it yet. */
 const POOL_JOB = 'Thermostate ersetzen';
@@ -52,14 +52,6 @@ async function runOption(row: Locator, name: string): Promise<void> {
   await option.press('Enter');
 }
 
-async function received(endpoint: string) {
-  for (;;) {
-    const action = app.backend.actions.find((other) => other.endpoint === endpoint);
-    if (action) return action.body;
-    await page.waitForTimeout(100);
-  }
-}
-
 test('one of 5,000 customers is found, and its details shown', async () => {
   await openMenu('Kunden');
   await filter('app-branch-select-component', CUSTOMER.toLowerCase());
@@ -104,7 +96,7 @@ test('a job that nobody does is searched online and taken over', async () => {
   // All three modals close, and the job comes by itself.
   await page.locator('app-servicejob-search').waitFor({ state: 'detached' });
   await jobs(POOL_JOB).waitFor();
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
 });
 
 test('a job that the user gives back leaves the list', async () => {
@@ -140,9 +132,9 @@ test('a job made without a network becomes the one that the back end makes of it
 
   await page.context().setOffline(false);
   await synchronise(page);
-  const { accnumber } = await received('jobcreation');
-  assert.match(String(accnumber), /^anna\d{14}$/);
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  const [{ body }] = await app.received('jobcreation');
+  assert.match(String(body.accnumber), /^anna\d{14}$/);
+  await whenIdle(page);
   await page.getByRole('tab', { name: 'Start' }).click();
   await openMenu('Aufträge');
   await filter('app-servicejob-select-component', NEW_JOB);

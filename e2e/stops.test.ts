@@ -82,8 +82,7 @@ test('the driver sorts the stops, and only a saved order stays', async () => {
   await answer('Save');
   await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });
   await assertOrder(moved);
-  while (!app.backend.actions.some(({ endpoint }) => endpoint === 'reorderstops'))
-    await page.waitForTimeout(100);
+  await app.received('reorderstops');
 });
 
 test('sorting ends when the driver leaves the list', async () => {

@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { type Phone, RunningApp } from './lib/app.ts';
-import { goToLastStep, signIn } from './lib/roads.ts';
+import { goToLastStep, signIn, whenIdle } from './lib/roads.ts';
 
 const TOUR = 301;
 
@@ -32,7 +32,7 @@ async function arriveAtFirstStop(page: Page): Promise<void> {
   await goToLastStep(page);
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByRole('button', { name: 'Complete delivery' }).waitFor();
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
 }
 
 /** Up to the last tap. */
@@ -138,7 +138,7 @@ for (const delay of [0, 100, 300])
       await page.getByRole('button', { name: 'Complete delivery' }).click();
       const modal = page.locator('app-dyn-form-modal');
       await modal.waitFor();
-      await page.locator('ion-loading').waitFor({ state: 'detached' });
+      await whenIdle(page);
       assert.equal(await modal.getByLabel('Empfänger').inputValue(), 'Meier');
       assert.equal(app.backend.actions.length, since + 1);
       await modal.getByRole('button', { name: 'Submit' }).click();

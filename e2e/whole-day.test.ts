@@ -4,7 +4,7 @@ import { JOB } from '../tools/backend/data/jobs.ts';
 import { TOUR } from '../tools/backend/data/tours.ts';
 import { type Phone, RunningApp } from './lib/app.ts';
 import { whenFilesAreKept } from './lib/kept-files.ts';
-import { fillInWizard, signIn } from './lib/roads.ts';
+import { fillInWizard, signIn, whenIdle } from './lib/roads.ts';
 
 let app: RunningApp;
 let phone: Phone;
@@ -16,7 +16,7 @@ after(() => app.close());
 
 async function tap(entry: string): Promise<void> {
   const { page } = phone;
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   await page.getByText(entry, { exact: true }).filter({ visible: true }).click();
 }
 

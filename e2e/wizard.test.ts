@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
-import { setTimeout as wait } from 'node:timers/promises';
 import { appParameters } from '../tools/backend/data/parameters.ts';
 import { RunningApp } from './lib/app.ts';
 import { goToLastStep, signIn } from './lib/roads.ts';
@@ -23,10 +22,8 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await page.getByLabel('Comment:').fill('On site');
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('Arbeit beenden').waitFor();
-  const received = () => app.backend.actions.filter(({ endpoint }) => endpoint === 'startofwork');
-  while (!received().length) await wait(100);
-  assert.equal(received().length, 1);
-  const { body = {} } = received()[0] ?? {};
+  const [{ body }, ...others] = await app.received('startofwork');
+  assert.deepEqual(others, []);
   assert.equal(body['comment'], 'On site');
   const minutesAgo = (Date.now() - Number(body['edtTs'])) / 60_000;
   assert.ok(minutesAgo >= 0 && minutesAgo < 5, `confirmed ${minutesAgo} minutes ago`);

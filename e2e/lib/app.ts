@@ -1,8 +1,14 @@
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
-import { startBackend, type Backend, type BackendOptions } from '../../tools/backend/backend.ts';
+import {
+  startBackend,
+  type Backend,
+  type BackendOptions,
+  type ReceivedAction,
+} from '../../tools/backend/backend.ts';
 import { findChromium } from '../../tools/lib/chromium.ts';
 import { serveFolder } from '../../tools/lib/static-server.ts';
 
@@ -33,6 +39,21 @@ export class RunningApp {
     this.phones.push(phone);
     await phone.switchOn();
     return phone;
+  }
+
+  /** Ends when the back end has processed so many queued actions of an endpoint, and gives them. */
+  async received(endpoint: string, amount = 1): Promise<[ReceivedAction, ...ReceivedAction[]]> {
+    for (;;) {
+      const [first, ...others] = this.backend.actions.filter((action) => action.endpoint === endpoint);
+      if (first && others.length >= amount - 1) return [first, ...others];
+      await wait(100);
+    }
+  }
+
+  /** The values of the first form that the back end gets. */
+  async receivedForm(): Promise<Record<string, unknown>> {
+    const [{ body }] = await this.received('dynform');
+    return (body['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData.formdata;
   }
 
   async close(): Promise<void> {

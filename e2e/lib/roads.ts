@@ -1,6 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
 import type { RunningApp } from './app.ts';
 
+declare const openPage: (url: string) => Promise<boolean>;
+
 export async function enterLogin(page: Page, username: string, password: string): Promise<void> {
   await page.getByLabel('Username').fill(username);
   await enterPassword(page, password);
@@ -18,9 +20,8 @@ export async function enterServer(page: Page, backendUrl: string): Promise<void>
   await save(page);
 }
 
-/** The page hears no tap while the indicator of the last one is on its way out. */
 async function save(page: Page): Promise<void> {
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await whenIdle(page);
   await page.getByRole('button', { name: 'Save' }).click();
 }
 
@@ -99,4 +100,17 @@ export async function openPath(page: Page, path: string): Promise<void> {
     history.pushState({}, '', address);
     dispatchEvent(new PopStateEvent('popstate', { state: {} }));
   }, path);
+}
+
+/** Waits for the end of what goes on under the indicator, which takes all taps. */
+export async function whenIdle(page: Page): Promise<void> {
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+}
+
+/** Opens a form of the user, ready to be filled in. Needs the app for tests. */
+export async function openForm(page: Page, id: number): Promise<void> {
+  const address = `/feature/dyn-form?dynFormId=${id}&targetRef=kez/Employee`;
+  await page.evaluate((url) => openPage(url), address);
+  await page.getByRole('button', { name: 'Submit' }).waitFor();
+  await whenIdle(page);
 }
