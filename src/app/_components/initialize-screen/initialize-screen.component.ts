@@ -22,6 +22,7 @@ import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/texts/texts';
+import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { NOXUtils } from '../../_util/nox-utils';
 import { LogoComponent } from '../logo/logo.component';
 import { loadingProgress } from './progress';
@@ -106,13 +107,14 @@ export class InitializeScreenComponent {
     this.hideDetailList.update((isHidden) => !isHidden);
   }
 
-  protected async clickSyncAndReinit(): Promise<void> {
+  /** The synchronisation shows nothing, so that users tap again. */
+  protected readonly clickSyncAndReinit = oneAtATime(async () => {
     // Without a sign-in it could only fail.
     if (this.authenticationService.authenticationState.value)
       await this.actionInterpreter.executeAction(SilentSyncAction);
     this.logExportEnabled.set(true);
     await this.reinit();
-  }
+  });
 
   protected async clickLogExport(): Promise<void> {
     try {

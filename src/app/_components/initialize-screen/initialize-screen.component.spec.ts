@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BehaviorSubject } from 'rxjs';
+import { SilentLogger } from '../../../testing/silent-logger';
+import { provideTestTexts } from '../../../testing/texts';
+import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { ReinitAction, SilentSyncAction } from '../../_services/action-interpreter/actions';
+import type { KEZAction } from '../../_services/action-interpreter/kez-action';
+import { AuthenticationService } from '../../_services/authentication/authentication.service';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { InitializeStatus } from '../../_services/initialize/initialize-aware';
+import { InitializeService } from '../../_services/initialize/initialize.service';
+import { LoadingService } from '../../_services/loading/loading.service';
+import { LoggingService } from '../../_services/logging/logging.service';
+import { InitializeScreenComponent } from './initialize-screen.component';
+
+it('tries once when an impatient user taps "Try again" twice', async () => {
+  let endSync = () => {};
+  const synchronised = new Promise<void>((resolve) => (endSync = resolve));
+  const executed: KEZAction[] = [];
+  const executeAction = async (action: KEZAction) => {
+    executed.push(action);
+    if (action === SilentSyncAction) await synchronised;
+  };
+  const status = new BehaviorSubject(InitializeStatus.FAILED_INITIALIZE);
+  TestBed.configureTestingModule({
+    providers: [
+      provideTestTexts(),
+      { provide: LoggingService, useValue: new SilentLogger() },
+      { provide: ActionInterpreterService, useValue: { executeAction } },
+      { provide: AuthenticationService, useValue: { authenticationState: new BehaviorSubject(true) } },
+      { provide: ErrorService, useValue: {} },
+      { provide: ModalController, useValue: {} },
+      { provide: LoadingService, useValue: { showLoading: async () => {}, dismissLoading: async () => {} } },
+      {
+        provide: InitializeService,
+        useValue: { appStatus$: status, serviceStatusMap: new Map([['CarsZivadOervice', status]]) },
+      },
+    ],
+  });
+  const fixture = TestBed.createComponent(InitializeScreenComponent);
+  fixture.componentRef.setInput('modalId', 'start');
+  await fixture.whenStable();
+  const button = (fixture.nativeElement as HTMLElement).querySelector('ion-button');
+  button?.click();
+  button?.click();
+  endSync();
+  await vi.waitFor(() => expect(executed).toContain(ReinitAction));
+  await fixture.whenStable();
+  expect(executed).toEqual([SilentSyncAction, ReinitAction]);
+});
