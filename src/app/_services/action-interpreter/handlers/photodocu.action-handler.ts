@@ -1,17 +1,14 @@
 import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { Branch } from '../../../_model/branch';
 import type { KEZObjectId } from '../../../_model/kez-object-id';
 import { AlertService } from '../../alert/alert.service';
-import { AppParameterService } from '../../app-parameter/app-parameter.service';
 import { BranchesService } from '../../branches/branches.service';
 import { ClientStateService } from '../../client-state/client-state.service';
 import { ServicejobsService } from '../../servicejobs/servicejobs.service';
+import { PhotographedBranchesService } from '../../tour-stop/photographed-branches.service';
 import { TourStopsService } from '../../tour-stop/tour-stops.service';
 import { ActionHandler, ActionParams } from '../action-handler';
-
-const TARGET_BRANCH = 'kezmc.photodoc.tourstop.target-branch';
 
 /** What the screens of the photo documentation read from their address. */
 interface PhotoQuery {
@@ -31,7 +28,7 @@ export class PhotodocuActionHandler implements ActionHandler {
     private readonly servicejobs: ServicejobsService,
     private readonly tourStops: TourStopsService,
     private readonly branches: BranchesService,
-    private readonly appParameterService: AppParameterService,
+    private readonly photographedBranches: PhotographedBranchesService,
     private readonly alertService: AlertService,
     private readonly router: Router,
     private readonly navigation: NavController,
@@ -58,19 +55,12 @@ export class PhotodocuActionHandler implements ActionHandler {
     const branchIds = stop?.branchIds ?? [];
     const [only, another] = branchIds;
     if (only && !another) return this.documentBranch(only, query);
-    const jobs = (stop?.servicejobIds ?? []).map((id) => this.servicejobs.getServiceJobById(id));
-    const choices: Record<string, (KEZObjectId | undefined)[] | undefined> = {
-      branch: branchIds,
-      recipientbranch: jobs.map((job) => job?.recipientbranch?.id),
-      customerbranch: jobs.map((job) => job?.customerbranch?.id),
-    };
-    const choice = String(this.appParameterService.appParameters$.value?.[TARGET_BRANCH]);
-    await this.letChoose(choices[choice] ?? [], query);
+    await this.letChoose(stop ? this.photographedBranches.idsFor(stop) : [], query);
   }
 
   /** A customer that is not on the device has no name to show. */
-  private async letChoose(ids: readonly (KEZObjectId | undefined)[], query: PhotoQuery): Promise<void> {
-    const branches = new Set<Branch>(ids.flatMap((id) => this.branches.getBranchById(id) ?? []));
+  private async letChoose(ids: readonly KEZObjectId[], query: PhotoQuery): Promise<void> {
+    const branches = ids.flatMap((id) => this.branches.getBranchById(id) ?? []);
     // In German for everybody, like the servers' instructions about it.
     await this.alertService.showAlert(
       'Geschäftspartner wählen',
@@ -83,7 +73,7 @@ export class PhotodocuActionHandler implements ActionHandler {
       false,
       undefined,
       undefined,
-      [...branches].map(({ displayLabel, id }) => ({
+      branches.map(({ displayLabel, id }) => ({
         text: displayLabel,
         handler: () => void this.documentBranch(id, query),
       })),
