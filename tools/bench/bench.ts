@@ -1,26 +1,44 @@
-/** Measures the app's storage in a real browser. Each line compares two figures of one run. */
+/** Measures the app in a real browser. Most lines compare two figures of one run. */
 import { spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { findChromium } from '../lib/chromium.ts';
 import { mapTile } from '../backend/map-tile.ts';
 import { serveFolder } from '../lib/static-server.ts';
+import { startOfApp } from './start-of-app.ts';
 
 const OUTPUT = '.tmp/bench';
+const APP_OUTPUT = '.tmp/bench-app';
 
-const { status } = spawnSync('ng', ['build', '--configuration=bench', `--output-path=${OUTPUT}`], {
-  stdio: ['ignore', 'ignore', 'inherit'],
-  shell: process.platform === 'win32',
-});
-if (status !== 0) process.exit(status ?? 1);
+function build(configuration: string, output: string): void {
+  const { status } = spawnSync(
+    'ng',
+    ['build', `--configuration=${configuration}`, `--output-path=${output}`],
+    {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      shell: process.platform === 'win32',
+    },
+  );
+  if (status !== 0) process.exit(status ?? 1);
+}
 
+build('bench', OUTPUT);
 const served = await serveFolder(`${OUTPUT}/browser`);
-const browser = await chromium.launch(findChromium());
-const page = await browser.newPage();
+// A private window keeps its files in another process, where each of SQLite's reads takes many times as long.
+const storage = mkdtempSync(join(tmpdir(), 'kez-bench-'));
+const browser = await chromium.launchPersistentContext(storage, findChromium());
+const page = browser.pages()[0] ?? (await browser.newPage());
 await page.goto(served.url);
 await page.waitForFunction('window.bench');
 
 async function compare(title: string, call: string, limit: number): Promise<void> {
-  const figures = Object.entries(await page.evaluate<Record<string, number>>(`bench.${call}`));
+  report(title, await page.evaluate<Record<string, number>>(`bench.${call}`), limit);
+}
+
+function report(title: string, measured: Record<string, number>, limit: number): void {
+  const figures = Object.entries(measured);
   const [[, first] = [], [, second] = []] = figures;
   const ratio = (first ?? NaN) / (second ?? NaN);
   const shown = figures.map(([name, ms]) => `${name} ${ms.toFixed(1)} ms`).join(', ');
@@ -52,7 +70,7 @@ await compare(
 await compare('Downloading 3 changes of 30,000 articles against reading all', 'changeArticles(30000)', 0.2);
 await page.reload();
 await page.waitForFunction('window.bench');
-await within('Starting with all this on the device', 'startApp()', 500);
+await within('Loading all this at a start', 'startApp()', 500);
 
 const throttle = await page.context().newCDPSession(page);
 await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
@@ -83,3 +101,15 @@ async function moveMap(): Promise<void> {
 
 await browser.close();
 await served.close();
+rmSync(storage, { recursive: true, force: true, maxRetries: 5 });
+
+build('production', APP_OUTPUT);
+const large = { jobs: 2000, orderItems: 10_000, articles: 30_000 };
+report(
+  'Starting the app with a large day on the device against an ordinary one',
+  {
+    large: await startOfApp(`${APP_OUTPUT}/browser`, large),
+    ordinary: await startOfApp(`${APP_OUTPUT}/browser`, {}),
+  },
+  2,
+);

@@ -234,6 +234,28 @@ describe('DbPersistenceService', () => {
     expect(await ids(persistence)).toEqual([]);
   });
 
+  it('hands reads over together, but none while something is being written', async () => {
+    const sqlite = new MemorySQLiteService();
+    const persistence = start(undefined, sqlite);
+    await ids(persistence);
+    const query = sqlite.engine.query.bind(sqlite.engine);
+    let release = () => {};
+    const released = new Promise<void>((resolve) => (release = resolve));
+    const queries = vi.spyOn(sqlite.engine, 'query').mockImplementation(async (options) => {
+      await released;
+      return query(options);
+    });
+    const before = [ids(persistence), ids(persistence)];
+    const written = persistence.transaction((transaction) =>
+      persistence.executeBatch(transaction, [insert(1)]),
+    );
+    const after = ids(persistence);
+    await vi.waitFor(() => expect(queries).toHaveBeenCalledTimes(2));
+    release();
+    expect(await Promise.all([...before, after])).toEqual([[], [], [1]]);
+    await written;
+  });
+
   it('fails whoever waits for a connection when the set-up fails', async () => {
     const sqlite = new MemorySQLiteService();
     vi.spyOn(sqlite, 'createConnection').mockRejectedValue(new Error('no space'));

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import type { KEZObject } from '../../_model/kez-object';
+import type { Databag, KEZObject } from '../../_model/kez-object';
 import { Servicejob, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
 import { isValueSet } from '../../_util/functions/values';
 import { DbDaoService } from '../data/db-dao.service';
 import type { RecordClass } from '../data/record-class';
-import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
+import { Columns, referenceColumns } from '../data/record-table';
 import { RecordTables } from '../data/record-tables';
 import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from '../local-status/local-status.service';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
@@ -17,6 +17,12 @@ import { ServicejobsDaoService } from './servicejobs-dao.service';
 
 const FINISH_KEY = 'servicejob_finish_with_next_status_change';
 const NOT_DELIVERED_KEY = 'tourjob_finish_with_not_delivered';
+
+/** With the names of their columns, which would else be put together for each of thousands of jobs. */
+const REFERENCES = [
+  ...['employee', 'equipment', 'branch', 'customerbranch', 'recipientbranch', 'location'],
+  ...['projsupervisor', 'supervisor', 'tour', 'tourstop', 'tagtemplatevalid'],
+].map((name) => ({ name, id: `${name}id`, label: `${name}label` }));
 
 @Injectable({ providedIn: 'root' })
 export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements ServicejobsDaoService {
@@ -118,16 +124,13 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
   }
 
   override fromColumns(columns: Columns) {
-    const references = [
-      ...['employee', 'equipment', 'branch', 'customerbranch', 'recipientbranch', 'location'],
-      ...['projsupervisor', 'supervisor', 'tour', 'tourstop', 'tagtemplatevalid'],
-    ];
-    return {
-      ...Object.fromEntries(references.map((name) => [name, referenceFrom(columns, name)])),
+    const members: Databag = {
       geodataisaddresspreciseormanual: columns['geodataisaddresspreciseormanual'] === 1,
       geodataismanual: columns['geodataismanual'] === 1,
       ispermanentjob: columns['ispermanentjob'] === 1,
     };
+    for (const { name, id, label } of REFERENCES) members[name] = { id: columns[id], label: columns[label] };
+    return members;
   }
 }
 
