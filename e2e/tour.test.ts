@@ -43,17 +43,31 @@ async function fillInFinish(page: Page, values: Record<string, string>): Promise
   return modal.getByRole('button', { name: 'Submit' });
 }
 
-async function takeOver(page: Page, tour: string): Promise<void> {
+/** Up to the last tap. */
+async function fillInTakeover(page: Page, tour: string): Promise<void> {
   await page.getByText('Tour übernehmen').click();
   await page.locator('app-tour-select').getByText(tour).click();
   await page.getByLabel('Kilometerstand').fill('1200');
+}
+
+async function takeOver(page: Page, tour: string): Promise<void> {
+  await fillInTakeover(page, tour);
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByRole('tab', { name: 'Stopps' }).click();
 }
 
-test('takes over a tour with its form and shows the stops', async () => {
+test('has taken over a tour once its form is submitted, though the phone dies at that moment', async () => {
+  await fillInTakeover(phone.page, 'Basel');
+  const closing = phone.page.evaluate(
+    () =>
+      new Promise<void>((resolve) => document.addEventListener('ionModalWillDismiss', () => resolve(), true)),
+  );
+  await phone.page.getByRole('button', { name: 'Submit' }).click();
+  await closing;
+  await phone.kill();
+  await phone.switchOn();
   const { page } = phone;
-  await takeOver(page, 'Basel');
+  await page.getByRole('tab', { name: 'Stopps' }).click();
   await openStops(page).getByText('Gasthaus Zum Wilden Mann').waitFor();
   const [form] = await received(0, 1);
   assert.deepEqual([form?.body['dynformid'], form?.body['objId']], [FORM.takeOverTour, TOUR]);

@@ -18,6 +18,7 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { KEZObject } from '../../_model/kez-object';
 import type { Pin } from '../../_model/pin';
+import type { FollowUp } from '../../_services/dyn-forms/form-session';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { FormTexts } from '../../_services/texts/form-texts';
 import { DynFormComponent, FormSubmitted } from '../dyn-form/dyn-form.component';
@@ -48,6 +49,7 @@ const BACK_PRIORITY = 12;
           [object]="object()"
           [pin]="pin()"
           [content]="content"
+          [followUp]="followUp()"
           (submitted)="submitted($event)"
         />
       } @else {
@@ -75,6 +77,7 @@ export class DynFormModalComponent implements OnDestroy {
   readonly dynFormId = input.required<number | string>();
   readonly targetRef = input<string>();
   readonly object = input<KEZObject>();
+  readonly followUp = input<FollowUp>();
 
   private readonly dynForms = inject(DynFormsService);
   private readonly modalController = inject(ModalController);

@@ -25,7 +25,7 @@ import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertService } from '../../_services/alert/alert.service';
 import { MissingObjectError } from '../../_services/client-state/missing-object-error';
 import { PagingParams } from '../../_services/dyn-forms/form-period';
-import type { FormSession } from '../../_services/dyn-forms/form-session';
+import type { FollowUp, FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
@@ -85,6 +85,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   readonly acId = input<number>();
   readonly acukey = input<string>();
   readonly content = input<ScrollArea>();
+  readonly followUp = input<FollowUp>();
   readonly submitted = output<FormSubmitted>();
 
   protected readonly session = signal<FormSession | undefined>(undefined);
@@ -296,7 +297,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
       return false;
     }
     try {
-      await session.submit({ screenshotPath, signatures, pin: this.pin() });
+      await session.submit({ screenshotPath, signatures, pin: this.pin(), followUp: this.followUp() });
       return true;
     } catch (error) {
       await this.explain(error);

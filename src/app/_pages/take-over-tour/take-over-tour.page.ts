@@ -19,6 +19,8 @@ import { ClientStateService } from '../../_services/client-state/client-state.se
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { NetworkService } from '../../_services/network/network.service';
+import { DbPersistenceService } from '../../_services/persistence/db-persistence.service';
+import type { DbTarget } from '../../_services/persistence/db-target';
 import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
 import { SyncService } from '../../_services/sync/sync.service';
 import { loadedText } from '../../_services/texts/texts';
@@ -58,6 +60,7 @@ export class TakeOverTourPage {
   private readonly navigation = inject(NavController);
   private readonly network = inject(NetworkService);
   private readonly peripherals = inject(PeripheralsService);
+  private readonly persistence = inject(DbPersistenceService);
   private readonly tourService = inject(TourService);
   private readonly translate = inject(TranslateService);
   protected readonly isSyncing = toSignal(inject(SyncService).isSyncing$);
@@ -82,16 +85,21 @@ export class TakeOverTourPage {
       const message = await loadedText(this.translate, 'PAGE.TAKE-OVER_TOUR.ERROR.NO-FORM-AVAILABLE');
       return this.errorService.showWarningAlert(message);
     }
-    const isNew = !tour.takenover;
-    if (isNew && !(await this.fillIn(formId, tour))) return;
-    const state = this.clientStateService;
-    await state.setTourId(tour.id);
-    await state.setStockRef(tour.id);
-    await state.setLastUsedCarId(tour.car?.id);
-    await state.setLastUsedTrailerId(tour.trailer?.id);
-    if (isNew) await this.tourService.updateTour(tour.id, { takenover: true });
+    if (tour.takenover) await this.persistence.transaction((within) => this.begin(tour, within));
+    else if (!(await this.fillIn(formId, tour))) return;
     void this.navigation.navigateRoot('/tabbar/tourMenu');
     void this.connectTerminals();
+  }
+
+  private async begin(tour: Tour, within: DbTarget): Promise<void> {
+    const state = this.clientStateService;
+    await state.changeWithin(within, async () => {
+      await state.setTourId(tour.id);
+      await state.setStockRef(tour.id);
+      await state.setLastUsedCarId(tour.car?.id);
+      await state.setLastUsedTrailerId(tour.trailer?.id);
+    });
+    if (!tour.takenover) await this.tourService.updateTour(tour.id, { takenover: true }, within);
   }
 
   /** The user goes on meanwhile. */
@@ -104,12 +112,23 @@ export class TakeOverTourPage {
         );
   }
 
-  /** While the form is open, its tour counts as the current one, so that the form finds its stops and goods. */
+  /**
+   * While the form is open, its tour counts as the current one, so that the form finds its stops and goods. The tour begins
+   * with the form's submission: an app that ended in between would ask for a second form.
+   */
   private async fillIn(formId: string, tour: Tour): Promise<boolean> {
     const state = this.clientStateService;
     await state.setTemporarySelectedTourId(tour.id);
+    let hasBegun = false;
+    const begin = async (within: DbTarget) => {
+      await this.begin(tour, within);
+      within.afterCommit(() => (hasBegun = true));
+    };
     try {
-      return await this.forms.open(formId, 'kez/Tour', tour);
+      const isDone = await this.forms.open(formId, 'kez/Tour', tour, begin);
+      // The form may be one that is only saved.
+      if (isDone && !hasBegun) await this.persistence.transaction(begin);
+      return isDone;
     } finally {
       // Later: the closing form saves itself once more and looks its tour up.
       setTimeout(() => void state.setTemporarySelectedTourId(undefined));

@@ -11,6 +11,7 @@ import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import { isValueSet } from '../../_util/functions/values';
 import type { DataTaskAnswer } from '../data-tasks/data-tasks.service';
+import type { DbTarget } from '../persistence/db-target';
 import { FormPeriod, PagingParams } from './form-period';
 import type { FormSessions } from './form-sessions';
 import { FormTarget, targetFor } from './form-target';
@@ -47,7 +48,11 @@ export interface SubmitOptions {
   /** What the summary added. A field of the form itself goes before it. */
   signatures?: Values | undefined;
   pin?: KEZObject | undefined;
+  followUp?: FollowUp | undefined;
 }
+
+/** What else a submitted form changes on the device: stored together with its request, or not at all. */
+export type FollowUp = (within: DbTarget) => Promise<void>;
 
 /**
  * One form while it is filled in: its fields, and what is stored of it. It stays with the object for which it was opened,

@@ -19,7 +19,7 @@ import { mergeDataValues } from '../remote-action-builder/remote-action-data-val
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { DynFormsService } from './dyn-forms.service';
-import type { FormSession, SubmitOptions } from './form-session';
+import type { FollowUp, FormSession, SubmitOptions } from './form-session';
 
 const NAME = 'FormSubmission';
 
@@ -36,6 +36,7 @@ export interface PreparedForm {
   /** What is stored of the form afterwards. */
   finished: DynFormData;
   pinValues: Values;
+  followUp?: FollowUp | undefined;
 }
 
 /** Thrown to take a transaction back whose work was only tried out. */
@@ -86,7 +87,7 @@ export class FormSubmission {
   /** Whatever may take long, or waits for other storage, comes before the transaction. */
   async prepare(
     session: FormSession,
-    { receivers, screenshotPath, signatures, pin }: SubmitOptions,
+    { receivers, screenshotPath, signatures, pin, followUp }: SubmitOptions,
   ): Promise<PreparedForm> {
     const { form, reopened, data, target } = session.submitted;
     const finishTs = Date.now();
@@ -132,7 +133,7 @@ export class FormSubmission {
       _formpi_manuallysavedatleastonce: true,
       extFileId: toText(actions.at(-1)?.data?.['id']) || data.extFileId,
     };
-    return { session, actions, values, finished, pinValues: pinIds(pin) };
+    return { session, actions, values, finished, pinValues: pinIds(pin), followUp };
   }
 
   /** Makes the changes on the device that belong to the form, whose values are complete then. */
@@ -141,6 +142,7 @@ export class FormSubmission {
     await this.apply(prepared, within);
     const { form, target } = session.submitted;
     await this.dynForms.saveFor(target, finished, form, within);
+    await prepared.followUp?.(within);
   }
 
   /**
