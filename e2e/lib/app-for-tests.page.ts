@@ -2,14 +2,12 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.guard';
-import { RemoteAction } from '../../src/app/_model/remote-action';
 import { BluetoothDevices } from '../../src/app/_platform/bluetooth-devices/bluetooth-devices';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
 import { ActionInterpreterService } from '../../src/app/_services/action-interpreter/action-interpreter.service';
 import type { KEZAction } from '../../src/app/_services/action-interpreter/kez-action';
 import { DynFormDataDaoService } from '../../src/app/_services/dyn-forms/dyn-form-data-dao.service';
 import { ImageService } from '../../src/app/_services/image/image.service';
-import { RemoteActionService } from '../../src/app/_services/remote-action/remote-action.service';
 import { AppComponent } from '../../src/app/app.component';
 import { appConfig } from '../../src/app/app.config';
 import { TestPeripherals } from '../../src/testing/test-peripherals';
@@ -24,26 +22,12 @@ bootstrapApplication(AppComponent, {
   ],
 })
   .then(({ injector }) => {
-    const images = injector.get(ImageService);
-    const photos = {
-      /** Ends when the photo's action is in the outbox. */
-      async send(): Promise<void> {
-        const image = images.getFormValueFromKEZImage(await images.getPhotoWithPromt());
-        const action = new RemoteAction({
-          endpoint: 'photodoc',
-          data: { image },
-          cachable: true,
-          fifo: false,
-        });
-        await injector.get(RemoteActionService).sendRemoteAction(action);
-      },
-      draw: (element: HTMLElement) => images.getImageOfContainer(element),
-    };
+    const drawPage = (element: HTMLElement) => injector.get(ImageService).getImageOfContainer(element);
     const isInForm = (text: string) => injector.get(DynFormDataDaoService).isAnywhere(text);
     const openPage = (url: string) => injector.get(NavController).navigateForward(url);
     const startTour = (kezId: number) =>
       injector.get(ClientStateService).setTourId({ kezId, objRef: 'kez/Tour' });
     const runAction = (action: KEZAction) => injector.get(ActionInterpreterService).executeAction(action);
-    Object.assign(window, { photos, isInForm, openPage, startTour, runAction, peripherals });
+    Object.assign(window, { drawPage, isInForm, openPage, startTour, runAction, peripherals });
   })
   .catch(console.error);

@@ -11,6 +11,8 @@ const objectDetailPage = () =>
   import('../_pages/object-detail/object-detail.page').then((module) => module.ObjectDetailPage);
 const objectSelectPage = () =>
   import('../_pages/object-select/object-select.page').then((module) => module.ObjectSelectPage);
+const tagSelectPage = () =>
+  import('../_pages/tag-select/tag-select.page').then((module) => module.TagSelectPage);
 
 /**
  * Every screen that is opened by its path: above the tab bar as "/feature/" + path, inside it as "/tabbar/" + path.
@@ -18,7 +20,10 @@ const objectSelectPage = () =>
  */
 export const FEATURE_ROUTES: Routes = [
   { path: 'server-settings', loadComponent: serverSettingsPage },
-  { path: 'photodocu', loadComponent: notFoundPage },
+  {
+    path: 'photodocu',
+    loadComponent: () => import('../_pages/photodocu/photodocu.page').then((module) => module.PhotoDocuPage),
+  },
   {
     path: 'day-protocol',
     loadComponent: () =>
@@ -118,8 +123,8 @@ export const FEATURE_ROUTES: Routes = [
     loadComponent: () =>
       import('../_pages/stop-detail/stop-detail.page').then((module) => module.StopDetailPage),
   },
-  { path: 'tagselect', loadComponent: notFoundPage },
-  { path: 'tagselect/:id', loadComponent: notFoundPage },
+  { path: 'tagselect', loadComponent: tagSelectPage },
+  { path: 'tagselect/:id', loadComponent: tagSelectPage },
   {
     path: 'orderitems',
     loadComponent: () =>

@@ -1,9 +1,11 @@
+import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import type { ActionSheetButton, ActionSheetOptions } from '@ionic/angular';
 import 'fake-indexeddb/auto';
 import { BehaviorSubject } from 'rxjs';
 import { MemoryPreferencesStore } from '../../../testing/memory-preferences-store';
+import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
@@ -14,12 +16,14 @@ import { Camera, type PickOptions } from '../../_platform/camera/camera';
 import { type DocumentScan, DocumentScanner } from '../../_platform/document-scanner/document-scanner';
 import { PhotoEditor } from '../../_platform/photo-editor/photo-editor';
 import { PreferencesStore } from '../../_platform/preferences-store/preferences-store';
+import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
 import { ActionSheetPresenter } from '../action-sheet/action-sheet-presenter';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoadingPresenter } from '../loading/loading-presenter';
 import { LoggingService } from '../logging/logging.service';
+import { PersistenceModule } from '../persistence/persistence.module';
 import { ImageErrorHandler } from './image-error-handler';
 import { ImageServiceError } from './image-service-error';
 import { ImageSource } from './image-source';
@@ -68,7 +72,8 @@ class TestSheets extends ActionSheetPresenter {
 }
 
 /** A phone, or the one that remains after the app was killed. */
-function start(store = new MemoryPreferencesStore()) {
+function start(storage = { preferences: new MemoryPreferencesStore(), files: new DatabaseFiles() }) {
+  vi.spyOn(console, 'log').mockReturnValue();
   TestBed.resetTestingModule();
   const camera = new TestCamera();
   const sheets = new TestSheets();
@@ -81,7 +86,9 @@ function start(store = new MemoryPreferencesStore()) {
     providers: [
       provideTestTexts(),
       { provide: LoggingService, useValue: new SilentLogger() },
-      { provide: PreferencesStore, useValue: store },
+      importProvidersFrom(PersistenceModule),
+      { provide: SQLiteService, useValue: new MemorySQLiteService(storage.files) },
+      { provide: PreferencesStore, useValue: storage.preferences },
       { provide: Camera, useValue: camera },
       { provide: DocumentScanner, useValue: scanner },
       { provide: PhotoEditor, useValue: new PhotoEditor(editor) },
@@ -101,7 +108,7 @@ function start(store = new MemoryPreferencesStore()) {
   });
   const images = TestBed.inject(ImageService);
   const set = (parameters: object) => appParameters$.next(new AppParameter(parameters));
-  return { images, camera, sheets, alerts, scanner, editor, indicator, set, store };
+  return { images, camera, sheets, alerts, scanner, editor, indicator, set, storage };
 }
 
 async function contentOf(image: KEZImage | undefined): Promise<string> {
@@ -265,7 +272,7 @@ describe('a photo during which the phone closed the app', () => {
   async function interruptBehind(place: 'camera' | 'editor'): Promise<ReturnType<typeof start>> {
     const before = start();
     if (place === 'camera') {
-      const after = start(before.store);
+      const after = start(before.storage);
       after.camera.restored = await after.camera.photo('interrupted');
       return after;
     }
@@ -277,7 +284,7 @@ describe('a photo during which the phone closed the app', () => {
       });
       void before.images.getPhotoFromCamera(true);
     });
-    return start(before.store);
+    return start(before.storage);
   }
 
   it.each([

@@ -20,6 +20,7 @@ import { ErrorService } from '../error-handler/error.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoadingService } from '../loading/loading.service';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { loadedText } from '../texts/texts';
 import { ImageServiceError } from './image-service-error';
 import { ImageSource, toImageSource } from './image-source';
@@ -47,9 +48,9 @@ export class ImageService {
   private readonly acquisitions: Readonly<
     Record<ImageSource, (allowEdit: boolean) => Promise<KEZImage | undefined>>
   > = {
-    [ImageSource.Camera]: (allowEdit) => this.getPhotoFromCamera(allowEdit),
-    [ImageSource.CameraRoll]: (allowEdit) => this.getPhotoFromCameraRoll(allowEdit),
-    [ImageSource.DocumentScanner]: (allowEdit) => this.getPhotoByDocumentScanner(allowEdit),
+    [ImageSource.Camera]: (allowEdit) => this.takeWithCamera(allowEdit),
+    [ImageSource.CameraRoll]: (allowEdit) => this.takeFromCameraRoll(allowEdit),
+    [ImageSource.DocumentScanner]: (allowEdit) => this.scanDocument(allowEdit),
   };
 
   constructor(
@@ -70,7 +71,15 @@ export class ImageService {
   ) {}
 
   /** Asks for the source when there are several. Nothing when the user cancels the question or the scanner. */
-  async getPhotoWithPromt(
+  getPhotoWithPromt(sources?: readonly ImageSource[], allowEdit?: boolean): Promise<KEZImage | undefined> {
+    return this.handOver(this.getKeptPhotoWithPromt(sources, allowEdit));
+  }
+
+  /**
+   * The same for a caller that stores the photo at once. Until it calls `handedOver`, an app that ends offers the photo
+   * again.
+   */
+  async getKeptPhotoWithPromt(
     sources: readonly ImageSource[] = Object.values(ImageSource),
     allowEdit = false,
   ): Promise<KEZImage | undefined> {
@@ -93,28 +102,22 @@ export class ImageService {
     return { ...image, base64String };
   }
 
-  async getPhotoFromCamera(allowEdit = false): Promise<KEZImage> {
-    const interrupted = await this.interrupted.offer();
-    if (interrupted) return this.intake.finish(interrupted, allowEdit);
-    return this.intake.takeOver(await this.camera.takePhoto(this.isSavedToGallery), allowEdit);
+  /** @param within the transaction that stores the photo of `getKeptPhotoWithPromt` */
+  handedOver(within: DbTarget): Promise<void> {
+    return this.interrupted.handedOver(within);
   }
 
-  async getPhotoFromCameraRoll(allowEdit = false): Promise<KEZImage> {
-    return this.intake.takeOver(await this.camera.pickPhoto(this.isSavedToGallery), allowEdit);
+  getPhotoFromCamera(allowEdit = false): Promise<KEZImage> {
+    return this.handOver(this.takeWithCamera(allowEdit));
+  }
+
+  getPhotoFromCameraRoll(allowEdit = false): Promise<KEZImage> {
+    return this.handOver(this.takeFromCameraRoll(allowEdit));
   }
 
   /** Nothing when the scan is cancelled or gives no page. */
-  async getPhotoByDocumentScanner(allowEdit = false): Promise<KEZImage | undefined> {
-    const { isCancelled, filePath } = await this.scanner.scanPage();
-    if (isCancelled) {
-      this.logger.log(NAME, 'getPhotoByDocumentScanner - User cancelled document scan');
-      return undefined;
-    }
-    if (!filePath) {
-      this.logger.log(NAME, 'getPhotoByDocumentScanner - No Image returned by scanner');
-      return undefined;
-    }
-    return this.intake.takeOver({ filePath }, allowEdit);
+  getPhotoByDocumentScanner(allowEdit = false): Promise<KEZImage | undefined> {
+    return this.handOver(this.scanDocument(allowEdit));
   }
 
   /**
@@ -186,6 +189,35 @@ export class ImageService {
 
   private get isSavedToGallery(): boolean {
     return !!this.parameters['photodoc.gallery.save'];
+  }
+
+  private async handOver<T extends KEZImage | undefined>(acquisition: Promise<T>): Promise<T> {
+    const image = await acquisition;
+    if (image) await this.interrupted.handedOver();
+    return image;
+  }
+
+  private async takeWithCamera(allowEdit: boolean): Promise<KEZImage> {
+    const interrupted = await this.interrupted.offer();
+    if (interrupted) return this.intake.finish(interrupted, allowEdit);
+    return this.intake.takeOver(await this.camera.takePhoto(this.isSavedToGallery), allowEdit);
+  }
+
+  private async takeFromCameraRoll(allowEdit: boolean): Promise<KEZImage> {
+    return this.intake.takeOver(await this.camera.pickPhoto(this.isSavedToGallery), allowEdit);
+  }
+
+  private async scanDocument(allowEdit: boolean): Promise<KEZImage | undefined> {
+    const { isCancelled, filePath } = await this.scanner.scanPage();
+    if (isCancelled) {
+      this.logger.log(NAME, 'getPhotoByDocumentScanner - User cancelled document scan');
+      return undefined;
+    }
+    if (!filePath) {
+      this.logger.log(NAME, 'getPhotoByDocumentScanner - No Image returned by scanner');
+      return undefined;
+    }
+    return this.intake.takeOver({ filePath }, allowEdit);
   }
 
   /** The sheet stays until the source is done, so that the user comes back to it and not to the page. */

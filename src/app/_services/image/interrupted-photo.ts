@@ -5,7 +5,8 @@ import { Camera } from '../../_platform/camera/camera';
 import { AlertService } from '../alert/alert.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoggingService } from '../logging/logging.service';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
+import type { DbTarget } from '../persistence/db-target';
 import { loadedText } from '../texts/texts';
 
 const NAME = 'InterruptedPhoto';
@@ -21,7 +22,7 @@ export class InterruptedPhoto {
   constructor(
     private readonly logger: LoggingService,
     private readonly translate: TranslateService,
-    private readonly store: KeyValuePersistenceService,
+    private readonly store: CommittedKeyValuesService,
     private readonly files: FileManagerService,
     private readonly camera: Camera,
     private readonly alertService: AlertService,
@@ -32,8 +33,9 @@ export class InterruptedPhoto {
     await this.store.store(KEY, image);
   }
 
-  async handedOver(): Promise<void> {
-    await this.store.delete(KEY);
+  /** @param within the transaction that stores the photo elsewhere: it is never in both places, nor in none */
+  async handedOver(within?: DbTarget): Promise<void> {
+    await this.store.store(KEY, undefined, within);
   }
 
   /** The photo, if there is one and the user wants it. */

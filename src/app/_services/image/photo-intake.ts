@@ -31,6 +31,7 @@ export class PhotoIntake {
     private readonly interrupted: InterruptedPhoto,
   ) {}
 
+  /** The photo counts as interrupted until `InterruptedPhoto.handedOver`. */
   async takeOver(image: KEZImage, allowEdit: boolean): Promise<KEZImage> {
     await this.loadingService.showLoading();
     let taken: KEZImage;
@@ -45,9 +46,10 @@ export class PhotoIntake {
 
   /** For a photo that is a data file already. */
   async finish(image: KEZImage, allowEdit: boolean): Promise<KEZImage> {
-    const finished = allowEdit ? await this.edit(image) : image;
-    await this.interrupted.handedOver();
-    return finished;
+    if (!allowEdit) return image;
+    const edited = await this.edit(image);
+    if (edited !== image) await this.interrupted.keep(edited);
+    return edited;
   }
 
   /** Gives the data file's path. */

@@ -84,7 +84,9 @@ export class PhotodocuActionHandler implements ActionHandler {
     return this.open('photodocu', { ...query, targetRef: 'kez/Branch', targetId: JSON.stringify(id) });
   }
 
-  private async open(screen: string, queryParams: PhotoQuery): Promise<void> {
+  private async open(screen: string, query: PhotoQuery): Promise<void> {
+    // In the address an absent value would become the text "undefined".
+    const queryParams = Object.fromEntries(Object.entries(query).filter(([, value]) => value !== undefined));
     await this.navigation.navigateForward(`/feature/${screen}`, { queryParams });
   }
 }

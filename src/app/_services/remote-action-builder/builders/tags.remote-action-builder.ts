@@ -2,6 +2,7 @@ import type { KEZObject } from '../../../_model/kez-object';
 import type { KEZObjectId } from '../../../_model/kez-object-id';
 import type { TagTemplateElement } from '../../../_model/tag-template-element';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
+import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 
 export interface ImpossiblePhoto {
@@ -17,17 +18,25 @@ export interface ImpossiblePhoto {
 
 /** Says that there can be no photo for a tag. */
 export class TagsRemoteActionBuilder extends ServiceRemoteActionBuilder {
-  constructor(context: RemoteActionBuilderContext, photo: ImpossiblePhoto) {
+  constructor(
+    context: RemoteActionBuilderContext,
+    photo: ImpossiblePhoto,
+    positionStep?: RemoteActionBuilderServiceStep,
+  ) {
     const { origin, target, tag, ownerId, ownerRef, fileTypeCode } = photo;
-    super(context, {
-      endpoint: 'tagnotpossible',
-      data: { tagId: tag?.getKezId(), ownerId, ownerRef, extFileTypeSyscode: fileTypeCode },
-      cachable: true,
-      fifo: false,
-      shortLabel: origin,
-      shortLabelTranslate: false,
-      longLabel: `${target.displayLabel} - ${tag?.displayLabel ?? ''}`,
-      longLabelTranslate: false,
-    });
+    super(
+      context,
+      {
+        endpoint: 'tagnotpossible',
+        data: { tagId: tag?.getKezId(), ownerId, ownerRef, extFileTypeSyscode: fileTypeCode },
+        cachable: true,
+        fifo: false,
+        shortLabel: origin,
+        shortLabelTranslate: false,
+        longLabel: `${target.displayLabel} - ${tag?.displayLabel ?? ''}`,
+        longLabelTranslate: false,
+      },
+      positionStep && [positionStep],
+    );
   }
 }
