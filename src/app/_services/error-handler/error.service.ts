@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { AlertButton } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { NoReplyError } from '../../_platform/http/http-messages';
 import { errorDetails, errorSummary, messageOf } from '../../_util/functions/error-details';
 import { KEZAction } from '../action-interpreter/kez-action';
 import { AlertButtonHandler, cancelButton, confirmButtons } from '../alert/alert-buttons';
@@ -9,6 +8,7 @@ import { AlertPresenter } from '../alert/alert-presenter';
 import { LoggingService } from '../logging/logging.service';
 import { loadedText } from '../texts/texts';
 import { ErrorHandlerResult } from './error-handler-result';
+import { explanationOf } from './explained-error-handler';
 
 const NAME = 'ErrorService';
 
@@ -129,9 +129,9 @@ export class ErrorService {
     return action ? () => this.executeAction(action) : run;
   }
 
-  /** What a browser or phone says of a missing reply helps nobody. */
   private async detailOf(error: unknown): Promise<string | undefined> {
-    return error instanceof NoReplyError ? this.text('ERROR-HANDLERS.NO-REPLY.MESSAGE') : messageOf(error);
+    const texts = explanationOf(error);
+    return texts ? this.text(`${texts}.MESSAGE`) : messageOf(error);
   }
 
   private async exportLogButton(): Promise<AlertButton> {

@@ -117,6 +117,15 @@ describe('a failure', () => {
       },
     ],
     [
+      'to store something on a full device',
+      new Error('SQLITE_IOERR: sqlite3 result code 10: disk I/O error'),
+      {
+        subHeader: 'Not stored',
+        message: 'The storage of this device may be full. Delete photos, videos or apps and try again.',
+        buttons: ['Ok'],
+      },
+    ],
+    [
       'of the app with another code',
       new KezError('Odd', unknownCode),
       { subHeader: 'An unhandled error has occurred.', message: 'Err: 5 - Odd', buttons: ['Ok'] },

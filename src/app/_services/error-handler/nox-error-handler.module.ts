@@ -4,7 +4,7 @@ import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-han
 import { ExtFileErrorErrorHandler } from '../ext-files/ext-file-error-error-handler';
 import { ImageErrorHandler } from '../image/image-error-handler';
 import { LocationErrorHandler } from '../location/location-error-handler';
-import { NoReplyErrorHandler } from './no-reply-error-handler';
+import { ExplainedErrorHandler } from './explained-error-handler';
 import { PeripheralErrorHandler } from '../peripherals/peripheral-error-handler';
 import { TerminalErrorHandler } from '../peripherals/terminal-error-handler';
 import { NOXErrorHandler } from './nox-error-handler';
@@ -17,7 +17,7 @@ const ERROR_HANDLERS: Type<NOXErrorHandler>[] = [
   ExtFileErrorErrorHandler,
   FormFieldErrorHandler,
   RestErrorHandler,
-  NoReplyErrorHandler,
+  ExplainedErrorHandler,
   PeripheralErrorHandler,
   TerminalErrorHandler,
   ImageErrorHandler,
