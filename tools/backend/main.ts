@@ -11,6 +11,7 @@ const USAGE = `The development back end of Kez.app.
   --state <file>         keeps people signed in across restarts
   --big                  thousands of jobs, articles and customers, for measuring
   --branches <number>    number of branches
+  --stops <number>       number of stops of the first tour
   --page-size <number>   records per page of long lists (1000)
   --api-level <number>   0 to 6 (6)`;
 
@@ -22,6 +23,7 @@ const { values } = parseArgs({
     state: { type: 'string' },
     big: { type: 'boolean' },
     branches: { type: 'string' },
+    stops: { type: 'string' },
     'page-size': { type: 'string' },
     'api-level': { type: 'string' },
     help: { type: 'boolean' },
@@ -42,6 +44,7 @@ async function start(): Promise<void> {
     state: values.state,
     ...(values.big && BIG_COMPANY),
     ...(values.branches && { branches: numberOf(values.branches) }),
+    stops: numberOf(values.stops),
     pageSize: numberOf(values['page-size']),
     apiLevel: numberOf(values['api-level']),
     onSms: (code, username) =>

@@ -169,8 +169,9 @@ class Bench {
     return startApp(this.injector);
   }
 
-  /** Opens a list of so many rows; ends when its first rows are on the screen. */
+  /** Opens a list of so many rows in place of the last one; ends when its first rows are on the screen. */
   async openList(rows: number, groups = 50): Promise<{ open: number }> {
+    this.list?.destroy();
     const hostElement = document.body.appendChild(document.createElement('app-data-list'));
     hostElement.style.height = '100vh';
     const list = createComponent(DataListComponent, { environmentInjector: this.injector, hostElement });

@@ -74,13 +74,21 @@ await within('Loading all this at a start', 'startApp()', 500);
 
 const throttle = await page.context().newCDPSession(page);
 await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-await page.evaluate('bench.openList(10)');
+await page.setViewportSize({ width: 390, height: 844 });
+// Loads the icons, as the tab bar does in the app.
+await page.evaluate('bench.openList(50)');
+await page.waitForTimeout(1000);
 await within('Opening a list of 5,000 rows, on a processor four times slower', 'openList(5000)', 200);
 await within('Searching it', 'typeInList("customer")', 70);
+await within('Searching it for few of them', 'typeInList("customer 43")', 70);
+await page.evaluate('bench.openList(150)');
+await page.waitForTimeout(1000);
+const scrolled = within('Scrolling a list of 150 rows, until the next picture', 'longestFrame(2000)', 50);
+await scrollList();
+await scrolled;
 
 await page.reload();
 await page.waitForFunction('window.bench');
-await page.setViewportSize({ width: 390, height: 844 });
 // Painted ahead: this process would keep the map waiting for its tiles.
 const tile = mapTile(12, 2134, 1430);
 await page.route(/tiles/, (route) => route.fulfill({ contentType: 'image/png', body: tile }));
@@ -88,6 +96,18 @@ await within('Opening a map of 5,000 branches', 'openMap(5000)', 1000);
 const moved = within('Moving it, until the next picture', 'longestFrame(2000)', 50);
 await moveMap();
 await moved;
+
+/** As a finger does that goes up again and again. */
+async function scrollList(): Promise<void> {
+  for (let swipe = 0; swipe < 4; swipe++) {
+    for (let y = 700; y > 200; y -= 25) {
+      const type = y === 700 ? 'touchStart' : 'touchMove';
+      await throttle.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+      await page.waitForTimeout(12);
+    }
+    await throttle.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+}
 
 async function moveMap(): Promise<void> {
   await page.mouse.move(200, 600);

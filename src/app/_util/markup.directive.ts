@@ -1,19 +1,16 @@
-import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
+import { Directive, ElementRef, inject, Input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 
 /** Shows a text that may hold markup, without what could do harm. Most texts have none and skip the cleaning. */
 @Directive({ selector: '[appMarkup]' })
 export class MarkupDirective {
-  readonly appMarkup = input.required<string | undefined>();
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly sanitizer = inject(DomSanitizer);
 
-  constructor() {
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    const sanitizer = inject(DomSanitizer);
-    effect(() => {
-      const markup = this.appMarkup() ?? '';
-      if (/[<&]/.test(markup))
-        nativeElement.innerHTML = sanitizer.sanitize(SecurityContext.HTML, markup) ?? '';
-      else nativeElement.textContent = markup;
-    });
+  /** No signal: each of the many texts of a list would need an effect of its own. */
+  @Input({ required: true }) set appMarkup(markup: string | undefined) {
+    if (markup && /[<&]/.test(markup))
+      this.element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, markup) ?? '';
+    else this.element.textContent = markup ?? '';
   }
 }

@@ -22,6 +22,8 @@ export { LOGIN_NAME } from './employees.ts';
 export interface CompanySize {
   readonly branches?: number;
   readonly jobs?: number;
+  /** Of the first tour. */
+  readonly stops?: number;
   readonly orderItems?: number;
   readonly articles?: number;
   readonly files?: number;
@@ -44,9 +46,13 @@ const FIRST_NEW_ID = 5_000_000;
 export function createCompany(size: CompanySize = {}) {
   const branches = createBranches(size.branches);
   const serviceJobs: Job[] = createServiceJobs(branches).map((job) => ({ ...job, ...billOf(job.id) }));
-  const ownDeliveries = createTours(branches, 0);
+  const ownDeliveries = createTours(branches, 0, size.stops);
   const missing = (size.jobs ?? 0) - [...serviceJobs, ...ownDeliveries.jobs].filter(isOwn).length;
-  const { tours, tourStops, jobs: deliveries } = missing > 0 ? createTours(branches, missing) : ownDeliveries;
+  const {
+    tours,
+    tourStops,
+    jobs: deliveries,
+  } = missing > 0 ? createTours(branches, missing, size.stops) : ownDeliveries;
   const jobs = [...serviceJobs, ...deliveries];
   const articles = createArticles(size.articles);
   const orderItems = createOrderItems(articles, jobs, tours, size.orderItems);

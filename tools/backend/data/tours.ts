@@ -140,6 +140,21 @@ const STOPS: readonly StopPlan[] = [
   { tour: TOUR.quick, hour: 16, branches: [1013], jobs: [{ name: 'Eilsendung Dichtungen' }] },
 ];
 
+/** Makes the login user's first tour as long as wanted: one stop in five has two jobs, one in seven a remark. */
+function furtherStops(count: number, branches: readonly Branch[]): StopPlan[] {
+  const missing = count - STOPS.filter(({ tour }) => tour === TOUR.delivery).length;
+  return Array.from({ length: Math.max(missing, 0) }, (_, made): StopPlan => {
+    const branch = branches[made % branches.length];
+    const job = made % 7 ? {} : { more: { additionalinfotext: 'Beim Hauswart abgeben' } };
+    return {
+      tour: TOUR.delivery,
+      hour: 15 + Math.floor((made * 5) / count),
+      branches: branch ? [branch.id] : [],
+      jobs: made % 5 ? [job] : [job, {}],
+    };
+  });
+}
+
 const STOPS_OF_MADE_UP_TOURS = 40;
 const FIRST_MADE_UP_TOUR = 1001;
 
@@ -160,9 +175,9 @@ function madeUpTours(jobCount: number, branches: readonly Branch[]) {
   return { tours, stops };
 }
 
-export function createTours(branches: readonly Branch[], madeUpJobs: number) {
+export function createTours(branches: readonly Branch[], madeUpJobs: number, stopsOfFirstTour = 0) {
   const madeUp = madeUpTours(madeUpJobs, branches);
-  const stopPlans = [...STOPS, ...madeUp.stops];
+  const stopPlans = [...STOPS, ...furtherStops(stopsOfFirstTour, branches), ...madeUp.stops];
   const branchOf = new Map(branches.map((branch) => [branch.id, branch]));
   const tours = [...TOURS, ...madeUp.tours].map((plan) =>
     createTour(plan, stopPlans.filter(({ tour }) => tour === plan.id).length),

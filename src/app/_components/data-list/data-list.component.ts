@@ -5,7 +5,9 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   DoCheck,
+  effect,
   ElementRef,
   inject,
   input,
@@ -37,15 +39,19 @@ import { MarkupDirective } from '../../_util/markup.directive';
 import { toText } from '../../_util/functions/values';
 import { KezIcon } from '../kez-icon/kez-icon.component';
 import { DataListFilterComponent } from './data-list-filter.component';
+import { IdleSteps } from './idle-steps';
 import { arrange, isUpToDate, ListRow, NO_ROWS, Rows } from './list-row';
+import { RowHeight, RowHeights } from './row-heights';
+import { PlacedRow, takePlaces, VisibleRow } from './row-places';
 import { RowDrag } from './row-drag';
 import { RowSwipe } from './row-swipe';
 
 const THIRD_LINE_COLOUR = 'kezmc.component.datalist.third-row-font-color';
 const ESTIMATED_HEIGHT = 72;
-/** Rows beyond each end of the screen: few while a list opens or answers a letter, more once it rests. */
-const MARGIN = { busy: 1, resting: 12 };
-const REST_AFTER_MS = 50;
+/** Rows beyond each end of the screen: few while a list opens or answers a letter, then more with each picture. */
+const MARGIN = { first: 1, step: 3, most: 8 };
+/** So many texts are made ready for the search between two pictures. */
+const TEXTS_A_STEP = 500;
 
 /**
  * The list of every screen: hand it rows, hear what was chosen. Draws only the rows in view. It scrolls itself, so an
@@ -133,32 +139,38 @@ export class DataListComponent implements DoCheck {
 
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
   private readonly rowElements = viewChildren<ElementRef<HTMLElement>>('rowElement');
-  private readonly isResting = signal(false);
-  private restTimer: ReturnType<typeof setTimeout> | undefined;
+  /** What comes after the first picture: starts anew with the first rows, which a screen may still have to load. */
+  private readonly margin = linkedSignal({ source: this.isEmpty, computation: () => MARGIN.first });
+  /** Of the first rows: the nearer it is to the others, the less the list has to move when they come into view. */
+  private readonly usualHeight = linkedSignal<boolean, number | undefined>({
+    source: this.isEmpty,
+    computation: () => undefined,
+  });
+  private readonly completion = new IdleSteps(() => this.complete());
   private swipe: RowSwipe | undefined;
 
   private readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => {
     const rows = this.shown();
+    const usualHeight = this.usualHeight() ?? ESTIMATED_HEIGHT;
     return {
       scrollElement: this.scroller(),
       count: rows.length,
-      estimateSize: () => ESTIMATED_HEIGHT,
+      estimateSize: () => usualHeight,
       // Made anew with the rows: heights are remembered under what it gives.
       getItemKey: (index) => rows[index]?.key ?? index,
-      overscan: this.isResting() ? MARGIN.resting : MARGIN.busy,
-      // Behind another page rows have no height. Taken for one, it would scroll the list to its end when that returns.
-      measureElement: (element, entry, { indexFromElement, itemSizeCache }) =>
-        (entry?.borderBoxSize[0]?.blockSize ?? element.getBoundingClientRect().height) ||
-        (itemSizeCache.get(rows[indexFromElement(element)]?.key ?? 0) ?? ESTIMATED_HEIGHT),
+      overscan: this.margin(),
     };
   });
 
-  protected readonly visible = computed(() => {
-    const rows = this.shown();
-    return this.virtualizer.getVirtualItems().flatMap(({ index }) => {
-      const row = rows[index];
-      return row ? { row, index, heading: this.headingOf(rows, index) } : [];
-    });
+  protected readonly visible = linkedSignal<PlacedRow[], VisibleRow[]>({
+    source: () => {
+      const rows = this.shown();
+      return this.virtualizer.getVirtualItems().flatMap(({ index }) => {
+        const row = rows[index];
+        return row ? { row, index, heading: this.headingOf(rows, index) } : [];
+      });
+    },
+    computation: (rows, previous) => takePlaces(rows, previous?.value ?? [], this.margin() > MARGIN.first),
   });
   protected readonly spaceBefore = computed(() => this.virtualizer.getVirtualItems()[0]?.start ?? 0);
   protected readonly spaceAfter = computed(
@@ -167,23 +179,33 @@ export class DataListComponent implements DoCheck {
 
   constructor() {
     addIcons({ reorderTwoOutline });
+    const heights = new RowHeights((rows) => this.takeHeights(rows));
+    inject(DestroyRef).onDestroy(() => heights.disconnect());
+    const shownIn = new WeakMap<HTMLElement, ListRow>();
     afterRenderEffect(() => {
-      const elements = this.rowElements();
-      untracked(() => {
-        this.virtualizer.measureElement(null);
-        for (const { nativeElement } of elements) this.virtualizer.measureElement(nativeElement);
+      const rows = this.visible();
+      this.rowElements().forEach(({ nativeElement }, position) => {
+        const row = rows[position]?.row;
+        if (!row || shownIn.get(nativeElement) === row) return;
+        shownIn.set(nativeElement, row);
+        heights.observe(nativeElement);
+        this.swipe?.reset(nativeElement);
       });
     });
     afterRenderEffect(() => {
       const list = this.scroller()?.nativeElement;
-      this.swipe = list && new RowSwipe(list);
+      this.swipe =
+        list && new RowSwipe(list, () => this.margin.update((margin) => Math.max(margin, MARGIN.first + 1)));
       if (list)
         new RowDrag(list, {
           move: (from, to) => this.moveRow(from, to),
           end: () => this.reordered.emit(this.shown().map(({ item }) => item.id)),
         });
     });
-    this.restSoon();
+    effect(() => {
+      if (!this.isEmpty()) this.completion.restart();
+    });
+    inject(DestroyRef).onDestroy(() => this.completion.stop());
   }
 
   ngDoCheck(): void {
@@ -207,7 +229,8 @@ export class DataListComponent implements DoCheck {
   }
 
   protected searchWithTerm(term: string | null | undefined): void {
-    this.restSoon();
+    this.margin.set(MARGIN.first);
+    this.completion.restart();
     this.swipe?.close();
     this.term.set((term ?? '').toLocaleLowerCase());
     this.scroller()?.nativeElement.scrollTo({ top: 0 });
@@ -303,11 +326,22 @@ export class DataListComponent implements DoCheck {
     return group?.title && group !== rows[index - 1]?.group ? group : undefined;
   }
 
-  /** Draws no more than what is seen until the screen has had time to show it. */
-  private restSoon(): void {
-    this.isResting.set(false);
-    clearTimeout(this.restTimer);
-    this.restTimer = setTimeout(() => this.isResting.set(true), REST_AFTER_MS);
+  private takeHeights(rows: readonly RowHeight[]): void {
+    for (const { index, height } of rows) this.virtualizer.resizeItem(index, height);
+    const sum = rows.reduce((total, { height }) => total + height, 0);
+    if (sum && !this.usualHeight()) this.usualHeight.set(Math.round(sum / rows.length));
+  }
+
+  /** Draws the rows and options that nobody sees yet, then gets ready for the first letter of a search. */
+  private complete(): boolean {
+    if (this.margin() < MARGIN.most) {
+      this.margin.update((margin) => Math.min(margin + MARGIN.step, MARGIN.most));
+      return true;
+    }
+    if (!this.search()) return false;
+    const rows = this.rows().base.filter((row) => !row.isReadyForSearch);
+    for (const row of rows.slice(0, TEXTS_A_STEP)) row.prepareSearch();
+    return rows.length > TEXTS_A_STEP;
   }
 
   private readonly translateKey = (key: string): string => toText(this.translate.instant(key) as unknown);

@@ -16,42 +16,41 @@ const sourceOf = (item: DataListItem): Source => [
 
 /** What the list keeps of an item for as long as the item is shown, also when the screen hands it over anew. */
 export class ListRow {
+  private static count = 0;
+
+  /** Stays with the object that the row stands for. */
+  readonly key = ListRow.count++;
   title = '';
   subtitle = '';
   text = '';
   private source: Source;
   private lowerCase: string | undefined;
+  /** By which new items find their rows again; worked out when such come. */
+  identity: string | undefined;
 
   constructor(
-    /** Stays with the object that the row stands for. */
-    readonly key: string,
     public item: DataListItem,
     public group: DataListGroup,
-    /** Among all rows before any was dragged. */
-    public index: number,
     translate: TranslateKey,
   ) {
     this.source = sourceOf(item);
     this.translate(translate);
   }
 
-  update(item: DataListItem, group: DataListGroup, index: number, translate: TranslateKey): void {
-    const hasNewTexts = !this.hasTextsOf(item);
+  update(item: DataListItem, group: DataListGroup, translate: TranslateKey): void {
+    const isSame = this.hasTextsOf(item) && !isTranslated(item);
     this.item = item;
     this.group = group;
-    this.index = index;
-    if (!hasNewTexts) return;
+    if (isSame) return;
     this.source = sourceOf(item);
     this.translate(translate);
   }
 
-  translate(translate: TranslateKey): void {
+  private translate(translate: TranslateKey): void {
     const { title, titleTranslate, subtitle, subtitleTranslate, text, textTranslate } = this.item;
-    const shown = (line: string | undefined, isKey: boolean | undefined) =>
-      line ? toText(isKey ? translate(line) : line) : '';
-    this.title = shown(title, titleTranslate);
-    this.subtitle = shown(subtitle, subtitleTranslate);
-    this.text = shown(text, textTranslate);
+    this.title = toText(title && titleTranslate ? translate(title) : title);
+    this.subtitle = toText(subtitle && subtitleTranslate ? translate(subtitle) : subtitle);
+    this.text = toText(text && textTranslate ? translate(text) : text);
     this.lowerCase = undefined;
   }
 
@@ -69,8 +68,15 @@ export class ListRow {
   /** `term` in lower case. */
   matches(term: string): boolean {
     if (!term || this.item.alwaysShowInFilter) return true;
-    this.lowerCase ??= this.searchable.toLocaleLowerCase();
-    return this.lowerCase.includes(term);
+    return this.prepareSearch().includes(term);
+  }
+
+  get isReadyForSearch(): boolean {
+    return this.lowerCase !== undefined;
+  }
+
+  prepareSearch(): string {
+    return (this.lowerCase ??= this.searchable.toLocaleLowerCase());
   }
 
   containsOneOf(values: readonly string[]): boolean {
@@ -98,20 +104,29 @@ export const NO_ROWS: Rows = { base: [], ordered: [] };
  */
 export function arrange(groups: readonly DataListGroup[], before: Rows, translate: TranslateKey): Rows {
   const isSameTexts = hasSameTexts(groups, before.base);
-  const known = new Map(before.base.map((row) => [row.key, row]));
+  const known = knownRows(before.base);
   const keys = new Map<string, number>();
   const base: ListRow[] = [];
   for (const group of groups)
     for (const item of group.items) {
-      const key = uniqueKey(item, keys);
-      const row = known.get(key);
-      if (row) row.update(item, group, base.length, translate);
-      base.push(row ?? new ListRow(key, item, group, base.length, translate));
+      // Most lists are only ever opened: then nobody needs to know which object is which.
+      const identity = known && uniqueKey(item, keys);
+      const row = identity === undefined ? undefined : known?.get(identity);
+      if (row) row.update(item, group, translate);
+      const placed = row ?? new ListRow(item, group, translate);
+      placed.identity = identity;
+      base.push(placed);
     }
   if (!isSameTexts) return { base, ordered: base };
   // The items may stand for other objects than before, whose places they take.
   const places = new Map(before.base.map((row, index) => [row, index]));
   return { base, ordered: before.ordered.flatMap((row) => base[places.get(row) ?? -1] ?? []) };
+}
+
+function knownRows(rows: readonly ListRow[]): ReadonlyMap<string, ListRow> | undefined {
+  if (!rows.length) return undefined;
+  const keys = new Map<string, number>();
+  return new Map(rows.map((row) => [(row.identity ??= uniqueKey(row.item, keys)), row]));
 }
 
 /** Whether the screen has changed its groups in place since the rows were made. */
@@ -133,6 +148,10 @@ function hasSameTexts(groups: readonly DataListGroup[], base: readonly ListRow[]
       if (!row?.hasTextsOf(item) || row.group.title !== group.title) return false;
     }
   return index === base.length;
+}
+
+function isTranslated({ titleTranslate, subtitleTranslate, textTranslate }: DataListItem): boolean {
+  return !!(titleTranslate || subtitleTranslate || textTranslate);
 }
 
 function uniqueKey({ id, title }: DataListItem, keys: Map<string, number>): string {

@@ -13,7 +13,11 @@ export class RowSwipe {
   private opened: HTMLElement | undefined;
   private drag: { line: HTMLElement; x: number; y: number; from: number; hasBegun: boolean } | undefined;
 
-  constructor(private readonly list: HTMLElement) {
+  /** @param drawOptions is called when a finger may be about to need them. */
+  constructor(
+    private readonly list: HTMLElement,
+    private readonly drawOptions: () => void,
+  ) {
     list.addEventListener('pointerdown', (event) => this.press(event));
     list.addEventListener('pointermove', (event) => this.move(event));
     list.addEventListener('pointerup', () => this.release());
@@ -27,10 +31,19 @@ export class RowSwipe {
     this.opened = undefined;
   }
 
+  /** The elements of that row now show another one. */
+  reset(row: HTMLElement): void {
+    if (this.drag && row.contains(this.drag.line)) this.drag = undefined;
+    if (!this.opened || !row.contains(this.opened)) return;
+    this.slide(this.opened, 0, false);
+    this.opened = undefined;
+  }
+
   private press(event: PointerEvent): void {
     const line = event.target instanceof Element ? event.target.closest<HTMLElement>('.swipes') : null;
     const isAtEdge = event.clientX < SCREEN_EDGE || event.clientX > innerWidth - SCREEN_EDGE;
     if (!line || isAtEdge || !event.isPrimary) return;
+    this.drawOptions();
     const from = line === this.opened ? offsetOf(line) : 0;
     this.drag = { line, x: event.clientX, y: event.clientY, from, hasBegun: false };
   }

@@ -1,7 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, input, resource } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { findGlyph } from './icon-sets';
+import { Glyphs } from './glyphs';
 
 const SIZES: Record<string, number | undefined> = {
   'xxx-large': 128,
@@ -20,7 +19,7 @@ const SMALLEST_SCALED_SIZE = 64;
   selector: 'kez-icon',
   templateUrl: './kez-icon.component.html',
   styleUrl: './kez-icon.component.css',
-  imports: [IonIcon, IonSpinner],
+  imports: [IonSpinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KezIcon {
@@ -39,10 +38,10 @@ export class KezIcon {
     return size < SMALLEST_SCALED_SIZE ? size : size * this.getIconScale();
   });
 
-  protected readonly glyph = resource({
-    params: () => ({ library: this.library(), name: this.name() }),
-    loader: async ({ params }) =>
-      params.name && params.library !== 'spinner' ? findGlyph(params.library, params.name) : undefined,
+  private readonly glyphs = inject(Glyphs);
+  protected readonly glyph = computed(() => {
+    const name = this.name();
+    return name ? this.glyphs.get(this.library(), name)() : this.glyphs.none;
   });
 
   getIconScale(): number {
