@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
-import { notFoundPage, serverSettingsPage } from './lazy-pages';
+import { serverSettingsPage } from './lazy-pages';
 
 const documentViewerPage = () =>
   import('../_pages/document-viewer/document-viewer.page').then((module) => module.DocumentViewerPage);
@@ -100,7 +100,12 @@ export const FEATURE_ROUTES: Routes = [
     loadComponent: () =>
       import('../_pages/peripheral-info/peripheral-info.page').then((module) => module.PeripheralInfoPage),
   },
-  { path: 'photo-gallery', canActivate: [PWAProtectionGuard], loadComponent: notFoundPage },
+  {
+    path: 'photo-gallery',
+    canActivate: [PWAProtectionGuard],
+    loadComponent: () =>
+      import('../_pages/photo-gallery/photo-gallery.page').then((module) => module.PhotoGalleryPage),
+  },
   {
     path: 'planmarkerdoc',
     canActivate: [PWAProtectionGuard],

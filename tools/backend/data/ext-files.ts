@@ -131,6 +131,43 @@ const FILES: readonly FilePlan[] = [
   },
 ];
 
+type PhotoRow = [
+  id: number,
+  owner: number,
+  name: string,
+  daysAgo: number,
+  hour: number,
+  tags: string,
+  pin?: readonly [id: number, label: string],
+];
+
+/** Over several days, with none, one and two tags, on pins and beside them. */
+const PHOTO_ROWS: readonly PhotoRow[] = [
+  [7011, JOB.heating, 'Absperrung', 0, 7, 'Verteiler', [2, 'Hauptabsperrung']],
+  [7012, JOB.heating, 'Anschlüsse', 0, 8, 'Verteiler,Typenschild'],
+  [7013, JOB.heating, 'Heizkreise', 0, 9, 'Verteiler', [3, 'Beschriftung fehlt']],
+  [7014, JOB.heating, 'Werkzeug', 0, 9, ''],
+  [7015, JOB.heating, 'Zugang', 1, 16, 'Allgemein'],
+  [7016, JOB.heating, 'Alter Verteiler', 9, 11, 'Verteiler,Allgemein', [2, 'Hauptabsperrung']],
+  [7017, JOB.bathrooms, 'Schacht', 1, 10, 'Allgemein', [4, 'Schacht offen']],
+  [7018, JOB.bathrooms, 'Bodenablauf', 3, 14, ''],
+];
+
+const PHOTOS = PHOTO_ROWS.map(([id, owner, name, daysAgo, hour, tagslist, pin]): FilePlan => ({
+  id,
+  name,
+  extension: 'png',
+  owner,
+  content: png(name),
+  more: {
+    ...PHOTO,
+    tagslist,
+    eventtstamp: today(hour, 0, -daysAgo),
+    originemplabel: 'Anna Keller',
+    ...(pin && { pin: { id: pin[0], label: pin[1] } }),
+  },
+}));
+
 const FIRST_DELIVERY_NOTE = 7101;
 
 const DELIVERY_NOTE = {
@@ -149,6 +186,7 @@ export function createExtFiles(
 ): StoredFile[] {
   const files = [
     ...FILES,
+    ...PHOTOS,
     ...deliveries.map((job, index): FilePlan => {
       const ordered = items.filter(({ servicejob }) => servicejob?.id === job.id);
       return {

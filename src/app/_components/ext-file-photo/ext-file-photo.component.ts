@@ -10,6 +10,7 @@ import {
   isDownloaded,
 } from '../../_util/nox-extfile-utils/nox-extfile-utils';
 import { KezIcon } from '../kez-icon/kez-icon.component';
+import type { Thumbnails } from './thumbnails';
 
 /**
  * A photo of the server: the picture, once the device has it, else how its download stands. With the class "tile" the
@@ -51,6 +52,8 @@ import { KezIcon } from '../kez-icon/kez-icon.component';
 export class ExtFilePhotoComponent {
   readonly file = input.required<ExtFile>();
   readonly iconSize = input<string>();
+  /** For a page with many photos. */
+  readonly thumbnails = input<Thumbnails>();
 
   private readonly extFiles = inject(ExtFilesService);
   private readonly fileManager = inject(FileManagerService);
@@ -64,9 +67,10 @@ export class ExtFilePhotoComponent {
   );
   protected readonly address = resource({
     params: () => this.localFileName(),
-    loader: async ({ params: name }) => {
+    loader: async ({ params: name, abortSignal }) => {
       try {
-        return await this.fileView.addressOf(await this.fileManager.getExtFileUri(name));
+        const find = async () => this.fileView.addressOf(await this.fileManager.getExtFileUri(name));
+        return await (this.thumbnails()?.addressOf(name, find, abortSignal) ?? find());
       } catch (error) {
         await this.checkCopy();
         throw error;

@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
-import type { ExtFile } from '../../_model/ext-file';
+import { type ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import { isDownloadable } from '../../_util/nox-extfile-utils/nox-extfile-utils';
 import type { PhotoViewActionButton } from './photo-view-action-button';
 
 const TEXTS = 'COMPONENT.EXT-FILES.SLIDING-OPTIONS';
@@ -27,6 +28,14 @@ export class PhotoViewService {
     private readonly modals: BlockingModalService,
     private readonly extFiles: ExtFilesService,
   ) {}
+
+  /** What a tap on one of several photos does: the device gets the photo, or shows it. */
+  async choose(photos: readonly ExtFile[], index: number): Promise<void> {
+    const photo = photos[index];
+    if (!photo || photo.downloadStatus === ExtFileDownloadStatus.NOT_AVAILABLE) return;
+    if (isDownloadable(photo)) await this.extFiles.downloadExtFileManual(photo);
+    else await this.open(photos, index, [this.deleteButton, this.shareButton]);
+  }
 
   /** Ends when the user has closed the viewer. */
   async open(

@@ -6,7 +6,7 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { MapComponent } from '../../_components/map/map.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
-import { objectIdFromJson } from '../../_util/functions/object-id-from-json';
+import { idFromJson } from '../../_util/functions/from-json';
 import { KEZComponent } from '../../_util/kez-component';
 
 /** With a tour stop as "requestedObj" the map shows that stop, which is the current one for as long. */
@@ -24,7 +24,7 @@ export class MapPage extends KEZComponent implements OnDestroy {
     super();
     void this.manageSubscription(
       inject(ActivatedRoute).queryParamMap.subscribe((params) => {
-        this.requestedObj = objectIdFromJson(params.get('requestedObj'));
+        this.requestedObj = idFromJson(params.get('requestedObj'));
         if (this.isForTourStop) void this.clientStateService.setTourStopId(this.requestedObj);
       }),
     );

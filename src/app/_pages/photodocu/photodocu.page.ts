@@ -127,7 +127,10 @@ export class PhotoDocuPage {
     const targetRef = this.targetRef();
     const id = this.targetId();
     // An unreadable id is that of no object, and not of what the user works on.
-    return this.targets.find(targetRef, id ? (idFromJson(id) ?? { objRef: targetRef }) : undefined);
+    return this.targets.find(
+      targetRef,
+      id ? (idFromJson(id, targetRef) ?? { objRef: targetRef }) : undefined,
+    );
   });
   private readonly isAboutTicket = computed(() => this.targetRef() === 'kez/DeficiencyTicket');
   protected readonly planmarker = computed(() => this.settings.planmarker && !this.isAboutTicket());

@@ -10,6 +10,7 @@ import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-ticket
 import { JobSectionsService } from '../job-section/job-sections.service';
 import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
 import { MaterialsService } from '../materials/materials.service';
+import { PinsService } from '../pins/pins.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 import { ObjectResolverService } from './object-resolver.service';
@@ -29,6 +30,7 @@ describe('ObjectResolverService', () => {
           DeficiencyTicketsService,
           MaterialsService,
           MaterialDemandInfosService,
+          PinsService,
         ].map((provide) => ({
           provide,
           useValue: {},

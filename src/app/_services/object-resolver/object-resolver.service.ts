@@ -11,6 +11,7 @@ import { JobSectionsService } from '../job-section/job-sections.service';
 import { LoggingService } from '../logging/logging.service';
 import { MaterialDemandInfosService } from '../material-demand-infos/material-demand-infos.service';
 import { MaterialsService } from '../materials/materials.service';
+import { PinsService } from '../pins/pins.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 
@@ -28,6 +29,7 @@ export class ObjectResolverService implements ObjectResolver {
     ['kez/Material', (id) => this.materialsService.getMaterialById(id)],
     ['kez/JobSection', (id) => this.jobSectionsService.getJobSectionById(id)],
     ['kez/DeficiencyTicket', (id) => this.ticketsService.getDeficiencyTicketById(id)],
+    ['kez/Pin', (id) => this.pinsService.getPinById(id)],
     ['kez/Car', (id) => this.carsService.getCarById(id)],
     ['kez/MaterialDelivery', (id) => this.materialDemandInfosService.getMaterialDeliveryById(id)],
     ['kez/MaterialDemand', (id) => this.materialDemandInfosService.getMaterialDemandById(id)],
@@ -45,6 +47,7 @@ export class ObjectResolverService implements ObjectResolver {
     private readonly materialsService: MaterialsService,
     private readonly materialDemandInfosService: MaterialDemandInfosService,
     private readonly ticketsService: DeficiencyTicketsService,
+    private readonly pinsService: PinsService,
   ) {
     this.nlsPipe = new NLSTranslatePipe(translate);
   }

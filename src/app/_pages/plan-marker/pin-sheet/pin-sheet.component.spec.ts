@@ -4,7 +4,6 @@ import { IonModal } from '@ionic/angular/ion-modal';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { provideTestTexts } from '../../../../testing/texts';
-import { PhotoViewService } from '../../../_components/photo-view-modal/photo-view.service';
 import { AppParameter } from '../../../_model/app-parameter';
 import { DeficiencyTicket } from '../../../_model/deficiency-ticket';
 import type { DynForm } from '../../../_model/dyn-form';
@@ -12,6 +11,7 @@ import { ExtFile, ExtFileDownloadStatus as STATUS } from '../../../_model/ext-fi
 import { Pin } from '../../../_model/pin';
 import { ActionInterpreterService } from '../../../_services/action-interpreter/action-interpreter.service';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
+import { BlockingModalService } from '../../../_services/blocking-modal/blocking-modal.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import { DeficiencyTicketsService } from '../../../_services/deficiency-ticket/deficiency-tickets.service';
 import { DynFormsService } from '../../../_services/dyn-forms/dyn-forms.service';
@@ -75,9 +75,15 @@ async function open(pin: Pin, { parameters = ALL, isModal = false } = {}) {
         downloadExtFileManual: async ({ id }) => void happened.push(`download ${id.kezId}`),
       }),
       provide(MenuService, { findDeficiencyObjectMenu: () => undefined }),
-      provide(PhotoViewService, {
-        open: async (images, index) => void happened.push(`show ${images[index]?.id.kezId}`),
-      }),
+      {
+        provide: BlockingModalService,
+        useValue: {
+          ask: async (_: unknown, { images, index }: { images: ExtFile[]; index: number }) => {
+            happened.push(`show ${images[index]?.id.kezId}`);
+            return {};
+          },
+        },
+      },
       provide(NavController, {
         navigateForward: async (url, options) => {
           happened.push(`${String(url)} ${JSON.stringify(options?.queryParams ?? {})}`);
@@ -149,7 +155,7 @@ it.each([
 ])('a tap on "%s"', async (target, pin, expected) => {
   const { happened, tap } = await open(pin);
   await tap(target);
-  expect(happened).toEqual(expected);
+  await vi.waitFor(() => expect(happened).toEqual(expected));
 });
 
 it('gives the pin to who asked for one, and opens no page behind the plan', async () => {

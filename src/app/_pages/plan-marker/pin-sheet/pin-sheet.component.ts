@@ -24,7 +24,7 @@ import { ExtFilePhotoComponent } from '../../../_components/ext-file-photo/ext-f
 import { PageHeader } from '../../../_components/page-header/page-header.component';
 import { PhotoViewService } from '../../../_components/photo-view-modal/photo-view.service';
 import type { DeficiencyTicket } from '../../../_model/deficiency-ticket';
-import { type ExtFile, ExtFileDownloadStatus } from '../../../_model/ext-file';
+import type { ExtFile } from '../../../_model/ext-file';
 import type { KEZObjectId } from '../../../_model/kez-object-id';
 import type { Pin } from '../../../_model/pin';
 import { ActionInterpreterService } from '../../../_services/action-interpreter/action-interpreter.service';
@@ -34,7 +34,6 @@ import { DeficiencyTicketsService } from '../../../_services/deficiency-ticket/d
 import { DynFormsService } from '../../../_services/dyn-forms/dyn-forms.service';
 import { ExtFilesService } from '../../../_services/ext-files/ext-files.service';
 import { MenuService } from '../../../_services/menu/menu.service';
-import { isDownloadable } from '../../../_util/nox-extfile-utils/nox-extfile-utils';
 
 const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
 
@@ -129,14 +128,7 @@ export class PinSheetComponent {
   }
 
   protected async photoSelected(index: number): Promise<void> {
-    const photo = this.photos()[index];
-    if (!photo || photo.downloadStatus === ExtFileDownloadStatus.NOT_AVAILABLE) return;
-    if (isDownloadable(photo)) await this.extFiles.downloadExtFileManual(photo);
-    else
-      await this.photoView.open(this.photos(), index, [
-        this.photoView.deleteButton,
-        this.photoView.shareButton,
-      ]);
+    await this.photoView.choose(this.photos(), index);
   }
 
   protected async startPhotoDoc(): Promise<void> {
