@@ -25,6 +25,8 @@ export class DataDevice {
   readonly preferences = new MemoryPreferencesStore();
   readonly logger = new SilentLogger();
   readonly signedIn = new BehaviorSubject(true);
+  /** What the back end has not heard yet. */
+  readonly unsent$ = new BehaviorSubject<RemoteAction[] | undefined>([]);
   userName: string;
   private process = new Process();
 
@@ -58,7 +60,10 @@ export class DataDevice {
         { provide: LoggingService, useValue: this.logger },
         {
           provide: RemoteActionService,
-          useValue: { sendRemoteAction: (action: RemoteAction) => this.send(action) },
+          useValue: {
+            remoteActions$: this.unsent$,
+            sendRemoteAction: (action: RemoteAction) => this.send(action),
+          } satisfies Partial<RemoteActionService>,
         },
         { provide: CommunicationService, useValue: {} },
         {

@@ -1,5 +1,6 @@
 import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
@@ -88,6 +89,7 @@ const executeAction = vi.fn(async () => undefined);
 const deleteDataFile = vi.fn(async () => undefined);
 
 class Outbox {
+  readonly remoteActions$ = new BehaviorSubject([]);
   async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
     if (action.endpoint === 'synctourjobswithbranches') return day();
     if (room-- <= 0) throw new Error('disk full');

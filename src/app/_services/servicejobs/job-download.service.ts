@@ -2,6 +2,7 @@ import { Inject, Injectable } from '@angular/core';
 import type { ClientState } from '../../_model/client-state';
 import { getEndpointForJobSource, JobSource } from '../../_model/job-source';
 import type { Databag } from '../../_model/kez-object';
+import type { RemoteAction } from '../../_model/remote-action';
 import { isDict, isUndefinedOrNull } from '../../_util/functions/values';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -11,9 +12,11 @@ import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { PreferencesService } from '../preferences/preferences.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
 import { Syncable } from '../sync/syncable';
 import { JobDownloadMember } from './job-download-member';
 import { ServicejobsZivadOervice } from './servicejobs-zivad-oervice';
+import { withUnsentReports } from './unsent-reports';
 
 /** They give only the jobs of their kind, and those that the request names. */
 const SOURCES_WITH_ADDITIONAL_JOBS: readonly (JobSource | undefined)[] = [
@@ -29,6 +32,8 @@ const SOURCES_WITH_ADDITIONAL_JOBS: readonly (JobSource | undefined)[] = [
 export class JobDownloadService implements Syncable {
   /** By this name users and support know the download. */
   readonly serviceName = 'ServicejobsZivadOervice';
+  /** One of them may be accepted after the back end has gathered the jobs. */
+  private unsentBefore: readonly RemoteAction[] = [];
 
   constructor(
     private readonly logger: LoggingService,
@@ -38,10 +43,12 @@ export class JobDownloadService implements Syncable {
     private readonly preferencesService: PreferencesService,
     private readonly clientStateService: ClientStateService,
     private readonly servicejobs: ServicejobsZivadOervice,
+    private readonly outbox: RemoteActionService,
     @Inject(JobDownloadMember) private readonly members: readonly JobDownloadMember[],
   ) {}
 
   async presync(): Promise<void> {
+    this.unsentBefore = this.outbox.remoteActions$.value ?? [];
     await this.servicejobs.presync();
     for (const member of this.members) await member.presync();
   }
@@ -97,7 +104,9 @@ export class JobDownloadService implements Syncable {
   }
 
   private async replaceJobs(records: unknown, within: DbTarget): Promise<void> {
-    await this.servicejobs.receiveServicejobs(records, this.state?.jobsInUse ?? [], within);
+    const unsent = [...this.unsentBefore, ...(this.outbox.remoteActions$.value ?? [])];
+    const present = withUnsentReports(records, unsent);
+    await this.servicejobs.receiveServicejobs(present, this.state?.jobsInUse ?? [], within);
   }
 
   private get state(): ClientState | undefined {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AppParameter } from '../../_model/app-parameter';
+import { RemoteAction } from '../../_model/remote-action';
 import { ServicejobStatus } from '../../_model/servicejob';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
@@ -180,6 +181,46 @@ describe('the download of the jobs', () => {
       expect(labels(jobs.servicejobs$.value).sort()).toEqual(['J500', 'J502', 'J503 New', 'Own']);
       expect(tours.tours$.value.map(({ label, takenover }) => [label, takenover])).toEqual([['T10', true]]);
     }
+  });
+
+  it('keeps the order of the stops, and what was given back, until the back end has heard of it', async () => {
+    const { download: service, jobs } = await start();
+    const order = new RemoteAction({
+      endpoint: 'reorderstops',
+      data: {
+        sjoblist: [
+          { id: 500, ordernumber: 2 },
+          { id: 502, ordernumber: 1 },
+        ],
+      },
+    });
+    const givenBack = new RemoteAction({ endpoint: 'unassignservicejob', data: { sjobid: 503 } });
+    const day = {
+      ...SECOND_DAY,
+      jobs: SECOND_DAY.jobs.map((job, place) => ({ ...job, tourordernumber: place })),
+    };
+    const places = () =>
+      jobs.servicejobs$.value.map(({ id, tourordernumber }) => [id.kezId, tourordernumber]);
+    backend.switches.set('*', { body: day });
+
+    device.unsent$.next([order]);
+    await service.presync();
+    // The first is accepted when the reply is on its way.
+    device.unsent$.next([givenBack]);
+    await service.sync(APILevel.APILEVEL);
+    expect(places()).toEqual([
+      [500, 2],
+      [502, 1],
+    ]);
+
+    device.unsent$.next([]);
+    await service.presync();
+    await service.sync(APILevel.APILEVEL);
+    expect(places()).toEqual([
+      [500, 0],
+      [502, 1],
+      [503, 2],
+    ]);
   });
 
   it('keeps what the user is at, though the back end drops it', async () => {

@@ -156,12 +156,12 @@ describe('SyncService', () => {
     ['MaterialsZivadOervice sync 6', 'MaterialsZivadOervice'],
   ])('stops at a failing %s, names the service and stays out of sync', async (call, name) => {
     const service = startApp();
-    calls.instead.set(call, failWith('no space left'));
+    calls.instead.set(call, failWith('The reply is odd'));
     await service.sync(true);
 
     expect(calls.made).toEqual(fullRun.slice(0, fullRun.indexOf(call) + 1));
     expect(alerts.last.subHeader).toMatch(new RegExp(`: ${name}$`));
-    expect(alerts.last.message).toBe('no space left');
+    expect(alerts.last.message).toBe('The reply is odd');
     expect(marks()).toEqual({ isSyncing: 'false', appOutOfSync: 'true' });
     expect(indicators).toBe(0);
 
