@@ -13,10 +13,15 @@ interface Device {
   parameters?: object;
   hasCopy?: boolean;
   choosesPin?: boolean;
+  /** Of what shows the plan. */
+  failure?: string;
 }
 
 /** What happens on a tap, in order. */
-async function tap(file: object, { parameters, hasCopy = true, choosesPin }: Device = {}): Promise<string[]> {
+async function tap(
+  file: object,
+  { parameters, hasCopy = true, choosesPin, failure }: Device = {},
+): Promise<string[]> {
   const happened: string[] = [];
   const note = (what: string) => async () => void happened.push(what);
   const extFiles: Partial<ExtFilesService> = {
@@ -35,7 +40,10 @@ async function tap(file: object, { parameters, hasCopy = true, choosesPin }: Dev
       executeAction: async ({ target, params }) => void happened.push(`${target} ${JSON.stringify(params)}`),
     } as Partial<ActionInterpreterService> as ActionInterpreterService,
     {
-      navigateForward: async (address) => happened.push(String(address)) > 0,
+      navigateForward: async (address) => {
+        if (failure) throw new Error(failure);
+        return happened.push(String(address)) > 0;
+      },
     } as Partial<NavController> as NavController,
   );
   await opener
@@ -75,6 +83,7 @@ it.each<[string, object, Device, string[]]>([
     { hasCopy: false },
     ['read', 'delete', 'extfilelocalfilenotfoundorvalid'],
   ],
+  ['a failure that leaves the copy of the plan alone', PLAN, { failure: 'no page' }, ['read', 'no page']],
   [
     'nothing that would disturb the running download of a plan',
     { ...PLAN, downloadStatus: STATUS.DOWNLOADING },

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { type ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
+import { messageOf } from '../../_util/functions/error-details';
 import { isDownloaded, listOfPdfFormats } from '../../_util/nox-extfile-utils/nox-extfile-utils';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { OpenExtFileAction } from '../../_services/action-interpreter/actions';
@@ -74,8 +75,9 @@ export class ExtFileOpener {
     try {
       await this.openPlan(file, showPlan);
     } catch (error) {
-      // The next tap downloads it again.
-      await this.extFiles.deleteExtFileLocally(file);
+      // The next tap downloads it again. After any other failure the copy is still good.
+      if (messageOf(error) === String(ExtFileError.LOCALFILE_NOT_FOUND_OR_VALID))
+        await this.extFiles.deleteExtFileLocally(file);
       throw error;
     }
   }

@@ -7,18 +7,16 @@ import {
   type ElementRef,
   inject,
   input,
-  linkedSignal,
   type OnInit,
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
 import { type ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { ErrorService } from '../../_services/error-handler/error.service';
-import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import { followExtFiles } from '../../_services/ext-files/follow-ext-files';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { instantText } from '../../_services/texts/texts';
 import { TimestampPipe } from '../../_util/timestamp.pipe';
@@ -57,22 +55,12 @@ export class PhotoGalleryComponent implements OnInit {
   private readonly logger = inject(LoggingService);
   private readonly translate = inject(TranslateService);
   private readonly errorService = inject(ErrorService);
-  private readonly extFiles = inject(ExtFilesService);
   private readonly galleryPhotos = inject(GalleryPhotosService);
   private readonly photoView = inject(PhotoViewService);
 
-  private readonly storedFiles = toSignal(this.extFiles.extFiles$);
   /** These stay, in their order, for as long as the gallery is open. */
   private readonly loaded = signal<readonly ExtFile[]>([]);
-  /** With the download states of now. A photo that the server has withdrawn keeps its last one. */
-  protected readonly imageList = linkedSignal<object, readonly ExtFile[]>({
-    source: () => ({ loaded: this.loaded(), files: this.storedFiles() }),
-    computation: (_, previous) =>
-      (previous?.value.length ? previous.value : this.loaded()).map(
-        (photo) => this.extFiles.getExtFileById(photo.id) ?? photo,
-      ),
-  });
-
+  protected readonly imageList = followExtFiles(this.loaded);
   protected readonly thumbnails = new Thumbnails();
 
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');

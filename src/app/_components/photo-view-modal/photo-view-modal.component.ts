@@ -11,7 +11,6 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonChip } from '@ionic/angular/ion-chip';
@@ -30,6 +29,7 @@ import Swiper from 'swiper';
 import { Zoom } from 'swiper/modules';
 import type { ExtFile } from '../../_model/ext-file';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import { followExtFiles } from '../../_services/ext-files/follow-ext-files';
 import { toText } from '../../_util/functions/values';
 import { MarkupDirective } from '../../_util/markup.directive';
 import { isDownloadable } from '../../_util/nox-extfile-utils/nox-extfile-utils';
@@ -79,15 +79,10 @@ export class PhotoViewModalComponent {
 
   private readonly extFiles = inject(ExtFilesService);
   private readonly translate = inject(TranslateService);
-  private readonly storedFiles = toSignal(this.extFiles.extFiles$);
   private readonly carousel = viewChild.required<ElementRef<HTMLElement>>('carousel');
 
   protected readonly activeIndex = linkedSignal(() => this.index());
-  /** As the store knows them now: a new download state makes a new object. */
-  protected readonly photos = computed(() => {
-    this.storedFiles();
-    return this.images().map((image) => this.extFiles.getExtFileById(image.id) ?? image);
-  });
+  protected readonly photos = followExtFiles(this.images);
   protected readonly current = computed(() => this.photos()[this.activeIndex()]);
   protected readonly creator = computed(() => toText(this.current()?.getValueFromDatabag('originemplabel')));
   protected readonly tags = computed(() => toText(this.current()?.tagslist).split(',').filter(Boolean));

@@ -60,10 +60,11 @@ export class PlanMarkerCreateComponent {
   private readonly modalController = inject(ModalController);
 
   protected readonly pinTypes = inject(PinTypesService).pinTypes$.value;
-  protected readonly allowsOwnColor = inject(AppParameterService).appParameters$.value?.getBooleanParameter(
-    'kezmc.planmarker.creation.allow-color-override',
-    true,
-  );
+  protected readonly allowsOwnColor =
+    inject(AppParameterService).appParameters$.value?.getBooleanParameter(
+      'kezmc.planmarker.creation.allow-color-override',
+      true,
+    ) ?? true;
   protected readonly name = signal('');
   protected readonly description = signal('');
   protected readonly pinType = signal<PinType | undefined>(undefined);

@@ -71,6 +71,7 @@ async function open(pin: Pin, { parameters = ALL, isModal = false } = {}) {
       provide(DynFormsService, { getDynFormById: (id) => ({ id }) as DynForm }),
       provide(ExtFilesService, {
         extFiles$: new BehaviorSubject<ExtFile[]>([]),
+        getExtFileById: () => undefined,
         getPhotoDocuExtFilesForId: (id) => (id?.kezId === 5 ? PHOTOS : []),
         downloadExtFileManual: async ({ id }) => void happened.push(`download ${id.kezId}`),
       }),

@@ -33,6 +33,7 @@ import { ClientStateService } from '../../../_services/client-state/client-state
 import { DeficiencyTicketsService } from '../../../_services/deficiency-ticket/deficiency-tickets.service';
 import { DynFormsService } from '../../../_services/dyn-forms/dyn-forms.service';
 import { ExtFilesService } from '../../../_services/ext-files/ext-files.service';
+import { followExtFiles } from '../../../_services/ext-files/follow-ext-files';
 import { MenuService } from '../../../_services/menu/menu.service';
 
 const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
@@ -76,7 +77,6 @@ export class PinSheetComponent {
   private readonly tickets = inject(DeficiencyTicketsService);
 
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
-  private readonly storedFiles = toSignal(this.extFiles.extFiles$);
   private readonly storedTickets = toSignal(this.tickets.deficiencyTickets$);
   private readonly sheet = viewChild.required(IonModal);
   private isChosen = false;
@@ -96,8 +96,7 @@ export class PinSheetComponent {
     const time = this.pin()?.timestampCreated;
     return time ? new Date(time).toLocaleString(undefined, { dateStyle: 'short', timeStyle: 'short' }) : '';
   });
-  protected readonly photos = computed(() => {
-    this.storedFiles();
+  private readonly photosOfPin = computed(() => {
     const pinId = this.pin()?.id.kezId;
     const { ownerid, objref } = this.plan() ?? {};
     // The server knows nothing yet of a pin without its id.
@@ -106,6 +105,7 @@ export class PinSheetComponent {
       .getPhotoDocuExtFilesForId({ kezId: ownerid, objRef: objref })
       .filter(({ pin }) => pin?.id.kezId === pinId);
   });
+  protected readonly photos = followExtFiles(this.photosOfPin);
   protected readonly deficiencyTickets = computed(() => {
     this.storedTickets();
     return this.tickets.getDeficiencyTicketByPinId(this.pin()?.id);
