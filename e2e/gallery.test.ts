@@ -1,12 +1,11 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { JOB } from '../tools/backend/data/jobs.ts';
 import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { signIn } from './lib/roads.ts';
 
-declare const openPage: (url: string) => Promise<boolean>;
+const JOB = 'Heizverteiler montieren';
 
 let app: RunningApp;
 let page: Page;
@@ -18,11 +17,12 @@ before(async () => {
 after(() => app.close());
 
 test('the photos of a job are fetched, looked at and deleted from the device', async () => {
-  const targetId = encodeURIComponent(JSON.stringify({ kezId: JOB.heating, objRef: 'kez/ServiceJob' }));
-  const url = `/feature/photo-gallery?targetRef=kez/ServiceJob&targetId=${targetId}`;
-  await page.evaluate((address) => openPage(address), url);
+  await page.locator('app-homescreen').getByText('Aufträge', { exact: true }).click();
+  await page.locator('app-servicejob-select-component .row').filter({ hasText: JOB }).first().click();
+  // A long press: a short one takes new photos.
+  await page.locator('app-object-menu').getByText('Fotos', { exact: true }).click({ delay: 800 });
   const gallery = page.locator('app-photo-gallery');
-  await gallery.getByRole('heading', { name: /^Photos of .*Heizverteiler montieren/ }).waitFor();
+  await gallery.getByRole('heading', { name: new RegExp(`^Photos of .*${JOB}`) }).waitFor();
   const tile = gallery.getByRole('button', { name: 'Heizkreise' });
   await tile.click();
   await tile.locator('img').waitFor();

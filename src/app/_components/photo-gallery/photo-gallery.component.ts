@@ -6,6 +6,7 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
+  Injector,
   input,
   type OnInit,
   signal,
@@ -52,6 +53,7 @@ const MARGIN = 1;
 export class PhotoGalleryComponent implements OnInit {
   readonly targetId = input<KEZObjectId>();
 
+  private readonly injector = inject(Injector);
   private readonly logger = inject(LoggingService);
   private readonly translate = inject(TranslateService);
   private readonly errorService = inject(ErrorService);
@@ -98,7 +100,7 @@ export class PhotoGalleryComponent implements OnInit {
     afterNextRender(() => {
       const observer = new ResizeObserver(([entry]) => {
         // Behind another page it has none.
-        if (entry?.contentRect.width) this.width.set(entry.contentRect.width);
+        if (entry?.contentRect.width) this.fitTo(entry.contentRect.width);
       });
       observer.observe(this.scroller().nativeElement);
       destroyRef.onDestroy(() => observer.disconnect());
@@ -107,6 +109,18 @@ export class PhotoGalleryComponent implements OnInit {
 
   ngOnInit(): void {
     this.loadImagesForObj();
+  }
+
+  /** When the phone is turned, the photos on screen stay there. */
+  private fitTo(width: number): void {
+    const { scrollTop } = this.scroller().nativeElement;
+    const seen = this.lines()[this.virtualizer.getVirtualItemForOffset(scrollTop)?.index ?? 0];
+    this.width.set(width);
+    if (!seen?.start) return;
+    const line = this.lines().findIndex(({ end }) => end > seen.start);
+    afterNextRender(() => this.virtualizer.scrollToIndex(line, { align: 'start' }), {
+      injector: this.injector,
+    });
   }
 
   private loadImagesForObj(): void {
