@@ -37,6 +37,11 @@ export class DownloadService {
     return this.authenticationService.authenticationState.value;
   }
 
+  /** The back end has not heard yet of everything that the user has done, so that its data may lack it. */
+  get isAheadOfServer(): boolean {
+    return Boolean(this.remoteActionService.remoteActions$.value?.length);
+  }
+
   /** Gives the reply's body. */
   fetch(endpoint: string, data?: RemoteActionData): Promise<unknown> {
     return this.remoteActionService.sendRemoteAction(

@@ -25,7 +25,7 @@ export class DeficiencyTicketsZivadOervice
   protected readonly whenSignedOut = 'skip';
   /** Created on this device before the download began. */
   private waiting: readonly DeficiencyTicket[] = [];
-  /** By server id, what the user has changed since the synchronisation began: the reply may not know of that. */
+  /** By server id, what the user has changed and the next reply may not know of. */
   private readonly changed = new Map<number | undefined, DeficiencyTicket>();
 
   constructor(
@@ -84,7 +84,7 @@ export class DeficiencyTicketsZivadOervice
   }
 
   override async presync(): Promise<void> {
-    this.changed.clear();
+    if (!this.downloads.isAheadOfServer) this.changed.clear();
     await this.loaded();
     this.waiting = this.deficiencyTickets$.value.filter((ticket) => ticket.isLocal());
   }

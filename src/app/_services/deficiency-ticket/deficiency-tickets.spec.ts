@@ -2,6 +2,7 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DayDevice } from '../../../testing/day-device';
 import { DeficiencyTicket, DeficiencyTicketDto } from '../../_model/deficiency-ticket';
 import { Pin } from '../../_model/pin';
+import { RemoteAction } from '../../_model/remote-action';
 import { APILevel } from '../communication/api-level';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DeficiencyTicketsZivadOervice } from './deficiency-tickets-zivad-oervice';
@@ -72,7 +73,7 @@ describe('the deficiency tickets', () => {
     expect(titles(service)).toEqual(['Old', 'New']);
   });
 
-  it('keep what the user changed while they were downloaded', async () => {
+  it('keep what the user changed until the server has heard of it', async () => {
     const service = await start();
     const leak = { id: 7, title: 'Leak', status: 10 };
     await sync(service, { deficiencytickets: [leak, { id: 8, title: 'Crack', status: 10 }] });
@@ -91,6 +92,10 @@ describe('the deficiency tickets', () => {
       [7, 40],
       [8, 20],
     ]);
+    device.unsent$.next([new RemoteAction({ endpoint: 'finishdeficiencyticket' })]);
+    await sync(service, { deficiencytickets: [leak] });
+    expect(states()).toEqual([[7, 40]]);
+    device.unsent$.next([]);
     await sync(service, { deficiencytickets: [leak] });
     expect(states()).toEqual([[7, 10]]);
   });
