@@ -114,8 +114,7 @@ export class PhotoDocuPage {
   protected readonly settings = readPhotoDocuSettings(this.parameters.value, (list) =>
     this.images.getImageSources(list),
   );
-  /** Nothing before the first synchronisation. */
-  protected readonly archives: readonly Archive[] | undefined = inject(ArchivesService).archives$.value;
+  protected readonly archives: readonly Archive[] = inject(ArchivesService).archives$.value;
   protected readonly connected = toSignal(inject(NetworkService).connection$);
   protected readonly archive = signal<Archive | undefined>(undefined);
   protected readonly comment = signal('');
@@ -155,7 +154,7 @@ export class PhotoDocuPage {
       : undefined;
   });
   protected readonly arePhotosDisabled = computed(
-    () => !this.tagId() && this.archives?.length !== 0 && !this.archive(),
+    () => !this.tagId() && this.archives.length > 0 && !this.archive(),
   );
 
   private readonly position: ScreenPosition;
