@@ -190,6 +190,26 @@ describe('CachedFifoRemoteActionService', () => {
     );
   });
 
+  it('holds back an action that gets its position in a moment, and a synchronisation waits for it', async () => {
+    let find = (_: Record<string, unknown>) => {};
+    const lateData = () => new Promise<Record<string, unknown>>((resolve) => (find = resolve));
+    await queue(action(PHOTO, { data: { actionkey: 'k' }, fifo: false, lateData }), 'startofwork');
+    await outbox.processRemoteActions();
+    expect(endpoints(backend.actions)).toBe('startofwork');
+
+    const transmission = outbox.retryTransmittingRemoteActions();
+    find({ latitude: 47 });
+    await transmission;
+    expect(endpoints(backend.actions)).toBe(`startofwork ${PHOTO}`);
+    expect(backend.actions[1]?.body).toMatchObject({ actionkey: 'k', latitude: 47 });
+  });
+
+  it('holds back no action for ever', async () => {
+    await queue(action(PHOTO, { fifo: false, lateData: () => new Promise(() => {}) }));
+    await vi.advanceTimersByTimeAsync(20_000);
+    await vi.waitFor(() => expect(endpoints(backend.actions)).toBe(PHOTO));
+  });
+
   it('forgets on the next day what was sent, also after the clock was wrong', async () => {
     const now = Date.now();
     const clock = vi.spyOn(Date, 'now');

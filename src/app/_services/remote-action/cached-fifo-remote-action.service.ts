@@ -5,7 +5,6 @@ import type { RemoteAction } from '../../_model/remote-action';
 import { AppState } from '../../_platform/app-state/app-state';
 import { BackgroundFetch } from '../../_platform/background-fetch/background-fetch';
 import type { KEZAction } from '../action-interpreter/kez-action';
-import { toText } from '../../_util/functions/values';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { BadgesService } from '../badges/badges.service';
 import { LocalDataService } from '../initialize/local-data.service';
@@ -14,6 +13,7 @@ import { NetworkService } from '../network/network.service';
 import type { DbTarget } from '../persistence/db-target';
 import type { Resetable } from '../reset/resetable';
 import { BackgroundHandOff } from './background-hand-off';
+import { LateData } from './late-data';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { RemoteActionTransmitter } from './remote-action-transmitter';
@@ -56,6 +56,7 @@ export class CachedFifoRemoteActionService
     private readonly outbox: RemoteActionDaoService,
     private readonly sentLog: TransmittedRemoteActionDaoService,
     private readonly transmitter: RemoteActionTransmitter,
+    private readonly lateData: LateData,
     private readonly files: SentFiles,
     private readonly notification: TransmissionFailureNotification,
     private readonly badges: BadgesService,
@@ -86,9 +87,12 @@ export class CachedFifoRemoteActionService
   async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
     if (!action.cachable) return this.sendNow(action);
     this.logger.log(this.serviceName, '- Saving remote action', action.endpoint);
-    await this.lists.add(action, within);
-    if (within) within.afterCommit(() => void this.complete(action));
-    else void this.complete(action);
+    const id = await this.lists.add(action, within);
+    if (action.lateData) {
+      const complete = () => void this.lateData.complete(id, action).then(() => this.scanSoon());
+      if (within) within.afterCommit(complete);
+      else complete();
+    }
     this.scheduler.scanForRemoteActions(TIMES.SOON);
     return undefined;
   }
@@ -96,6 +100,7 @@ export class CachedFifoRemoteActionService
   /** Also waits for a run that is under way, and goes on where the platform grants no further batch. */
   async retryTransmittingRemoteActions(): Promise<void> {
     this.logger.log(this.serviceName, 'External Component triggered a retry of transmitting.');
+    await this.lateData.whenComplete();
     const transmission = this.handOff.triggerTransmission().then(() => this.flush());
     await this.transmitter.awaitedRequest.unlessSilent(transmission);
   }
@@ -130,17 +135,6 @@ export class CachedFifoRemoteActionService
     await this.sentLog.purgeRemoteActions();
     await this.lists.read();
     this.scanSoon();
-  }
-
-  /** As long as the action waits. */
-  private async complete({ data, endpoint, lateData }: RemoteAction): Promise<void> {
-    try {
-      const members = (await lateData?.()) ?? {};
-      const key = toText(data?.['actionkey']);
-      if (key && Object.keys(members).length) await this.outbox.addToBody(key, members);
-    } catch (error) {
-      this.logger.warn(this.serviceName, '- could not complete the queued action', endpoint, error);
-    }
   }
 
   private async sendNow(action: RemoteAction): Promise<unknown> {

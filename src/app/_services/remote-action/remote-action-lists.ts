@@ -55,10 +55,12 @@ export class RemoteActionLists {
     private readonly sentLog: TransmittedRemoteActionDaoService,
   ) {}
 
-  async add(action: RemoteAction, within?: DbTarget): Promise<void> {
+  /** Gives the id of its row. */
+  async add(action: RemoteAction, within?: DbTarget): Promise<number> {
     const stored = await this.outbox.addRemoteAction(action, within);
     if (within) within.afterCommit(() => this.showAdded(stored));
     else this.showAdded(stored);
+    return stored.id ?? 0;
   }
 
   async remove(action: RemoteAction): Promise<void> {

@@ -10,6 +10,7 @@ import type { ServerRequest } from '../communication/server-request';
 import { LoggingService } from '../logging/logging.service';
 import { AwaitedRequest } from './awaited-request';
 import { NetworkService } from '../network/network.service';
+import { LateData } from './late-data';
 import { RemoteActionDaoService } from './remote-action-dao.service';
 import { RemoteActionLists } from './remote-action-lists';
 import { SentFiles } from './sent-files';
@@ -53,6 +54,7 @@ export class RemoteActionTransmitter {
     private readonly outbox: RemoteActionDaoService,
     private readonly lists: RemoteActionLists,
     private readonly files: SentFiles,
+    private readonly lateData: LateData,
     private readonly network: NetworkService,
   ) {}
 
@@ -97,14 +99,18 @@ export class RemoteActionTransmitter {
   async hasUntriedActions(): Promise<boolean> {
     const { tried, hasSent, isFifoWaiting } = this.lastRun;
     if (isFifoWaiting && !hasSent) return false;
-    const except = hasSent ? [...tried] : [...tried, ...this.postponed];
+    const except = [...tried, ...this.lateData.heldBack, ...(hasSent ? [] : this.postponed)];
     return (await this.outbox.getNextRemoteAction(isFifoWaiting, except)) !== undefined;
   }
 
   private async next({ tried, failure }: TransmissionRun): Promise<RemoteAction | undefined> {
     const later = [...this.postponed];
     for (;;) {
-      const next = await this.outbox.getNextRemoteAction(failure !== undefined, [...tried, ...later]);
+      const next = await this.outbox.getNextRemoteAction(failure !== undefined, [
+        ...tried,
+        ...this.lateData.heldBack,
+        ...later,
+      ]);
       if (next || !later.length) return next;
       later.shift();
     }
