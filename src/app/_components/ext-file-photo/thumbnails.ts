@@ -1,3 +1,4 @@
+import { DestroyRef, inject } from '@angular/core';
 import { Semaphore } from 'async-mutex';
 
 /** Enough for a third of a phone's width with three pixels to a point. */
@@ -14,6 +15,10 @@ export class Thumbnails {
   private readonly addresses = new Map<string, string>();
   private readonly places = new Semaphore(AT_ONCE);
   private isReleased = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.release());
+  }
 
   /**
    * Gives the address of the small picture, or that of the photo where none can be made.
@@ -38,7 +43,7 @@ export class Thumbnails {
     });
   }
 
-  release(): void {
+  private release(): void {
     this.isReleased = true;
     for (const address of this.addresses.values()) URL.revokeObjectURL(address);
     this.addresses.clear();

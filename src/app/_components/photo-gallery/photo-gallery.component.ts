@@ -96,7 +96,6 @@ export class PhotoGalleryComponent implements OnInit {
 
   constructor() {
     const destroyRef = inject(DestroyRef);
-    destroyRef.onDestroy(() => this.thumbnails.release());
     afterNextRender(() => {
       const observer = new ResizeObserver(([entry]) => {
         // Behind another page it has none.

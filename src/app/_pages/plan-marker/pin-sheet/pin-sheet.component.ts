@@ -21,6 +21,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { attach, camera, hammer } from 'ionicons/icons';
 import { ExtFilePhotoComponent } from '../../../_components/ext-file-photo/ext-file-photo.component';
+import { Thumbnails } from '../../../_components/ext-file-photo/thumbnails';
 import { PageHeader } from '../../../_components/page-header/page-header.component';
 import { PhotoViewService } from '../../../_components/photo-view-modal/photo-view.service';
 import type { DeficiencyTicket } from '../../../_model/deficiency-ticket';
@@ -105,6 +106,7 @@ export class PinSheetComponent {
       .getPhotoDocuExtFilesForId({ kezId: ownerid, objRef: objref })
       .filter(({ pin }) => pin?.id.kezId === pinId);
   });
+  protected readonly thumbnails = new Thumbnails();
   protected readonly photos = followExtFiles(this.photosOfPin);
   protected readonly deficiencyTickets = computed(() => {
     this.storedTickets();
