@@ -86,6 +86,25 @@ test('takes each kind of answer on a small phone, and sends it as the back end r
   assert.equal(typeof formdata['delivery_clean'], 'number');
 });
 
+test('shows the first field that lacks an answer, far above the button', async () => {
+  const { page } = phone;
+  await openForm(phone.page, FORM.dayReport);
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const missing = page.getByRole('alert').first();
+  await missing.waitFor();
+  while (!(await missing.evaluate(isInSight))) await page.waitForTimeout(50);
+});
+
+test('takes a decimal comma, whatever the language of the device', async () => {
+  const { page } = phone;
+  await openForm(phone.page, FORM.deviceCheck);
+  const amount = page.getByRole('spinbutton').first();
+  await amount.click();
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.type('7,5');
+  assert.equal(await amount.inputValue(), '7.5');
+});
+
 test('turns the pages of a form with arrows and wheels', async () => {
   const { page } = phone;
   await openForm(phone.page, FORM.driversLog);
@@ -110,3 +129,9 @@ test('a list of options closes with the form when the browser goes back', async 
   await page.locator('ion-alert').waitFor({ state: 'detached' });
   await field.waitFor({ state: 'detached' });
 });
+
+/** Runs in the browser. */
+function isInSight(element: Element): boolean {
+  const { top, bottom } = element.getBoundingClientRect();
+  return top > 0 && bottom < innerHeight;
+}

@@ -92,6 +92,7 @@ test('a whole day arrives complete and in order, though the network and the app 
   await answer('Fahrzeugkontrolle', 'Continue');
   await answer('open stops', 'Lock');
   await fillInWizard(phone.page);
+  await phone.page.getByRole('tab', { name: 'Start', selected: true }).waitFor();
   await report('Arbeit beenden');
   await whenReceived('endofwork');
 

@@ -27,6 +27,10 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   assert.equal(body['comment'], 'On site');
   const minutesAgo = (Date.now() - Number(body['edtTs'])) / 60_000;
   assert.ok(minutesAgo >= 0 && minutesAgo < 5, `confirmed ${minutesAgo} minutes ago`);
+
+  await page.goForward();
+  await page.waitForURL('**/tabbar/mainMenu');
+  await page.locator('app-generic-remote-action').waitFor({ state: 'detached' });
 });
 
 test('sends nothing and changes nothing where the server demands a position that the user refuses', async () => {

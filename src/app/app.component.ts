@@ -12,6 +12,7 @@ import { InitializeService } from './_services/initialize/initialize.service';
 import { ObjectResolverService } from './_services/object-resolver/object-resolver.service';
 import { freePageAfterOverlays } from './_util/free-page-after-overlays';
 import { setObjectResolver } from './_util/functions/label-format';
+import { takeDecimalCommas } from './_util/take-decimal-commas';
 import { tieOverlaysToPage } from './_util/tie-overlays-to-page';
 import { ResetterService } from './_services/reset/resetter.service';
 import { StartUp } from './start-up';
@@ -37,6 +38,7 @@ export class AppComponent {
   constructor() {
     freePageAfterOverlays();
     tieOverlaysToPage();
+    takeDecimalCommas();
     if (this.sqlite.isSupported) void this.start(inject(Injector));
   }
 

@@ -1,10 +1,12 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
   OnDestroy,
   OnInit,
@@ -110,6 +112,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private readonly keyboard = inject(OnScreenKeyboard);
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly appState = inject(AppState);
+  private readonly injector = inject(Injector);
   private readonly platform = inject(Platform);
   private readonly stopLocating = inject(LocationService).lookAhead();
   private isLeft = false;
@@ -199,7 +202,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     if (!session || this.isBusy || session.isFinished()) return;
     this.isBusy = true;
     try {
-      if (!(await this.check(session))) return;
+      if (!(await this.check(session))) return this.showFirstFault();
       if (this.definition().flag('showSaveAndCloseButton')) {
         this.submitted.emit({ success: true, reopen: false });
         return;
@@ -286,6 +289,15 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     const isSaved = await this.save(isValid && this.definition().flag('showSaveAndCloseButton'));
     this.showValidationErrors.set(!isValid);
     return isValid && isSaved;
+  }
+
+  /** The button stands at the end of what may be a long form. */
+  private showFirstFault(): void {
+    const show = () =>
+      this.container()
+        .nativeElement.querySelector('[role=alert], small.app-error')
+        ?.scrollIntoView({ block: 'center' });
+    afterNextRender(show, { injector: this.injector });
   }
 
   private async send(session: FormSession, signatures: Values | undefined): Promise<boolean> {

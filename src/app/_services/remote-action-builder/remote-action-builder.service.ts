@@ -8,12 +8,21 @@ const NAME = 'RemoteActionBuilderService';
 @Injectable({ providedIn: 'root' })
 export class RemoteActionBuilderService {
   private builder: GenericRemoteActionBuilder | undefined;
+  private isShown = false;
 
   constructor(private readonly logger: LoggingService) {}
 
   newBuild(builder: GenericRemoteActionBuilder): void {
     this.logger.log(NAME, 'Start to build a new remote action');
     this.builder = builder;
+    this.isShown = false;
+  }
+
+  /** Once for each: a browser that goes back to the wizard's address would let the user send the same again. */
+  showRemoteActionBuilder(): GenericRemoteActionBuilder | undefined {
+    const builder = this.isShown ? undefined : this.getRemoteActionBuilder();
+    this.isShown = true;
+    return builder;
   }
 
   getRemoteActionBuilder(): GenericRemoteActionBuilder | undefined {

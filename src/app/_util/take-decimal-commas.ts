@@ -1,0 +1,23 @@
+/**
+ * Number fields follow the language of the device, not of the app: many phones drop a comma silently, and 7,5 hours become
+ * 75. There it is entered as a point.
+ */
+export function takeDecimalCommas(): void {
+  document.addEventListener('beforeinput', (event) => {
+    const field = event.target;
+    if (!(field instanceof HTMLInputElement) || field.type !== 'number') return;
+    if (event.data !== ',' || !event.isTrusted) return;
+    event.preventDefault();
+    if (!enter(field, ',')) enter(field, '.');
+  });
+}
+
+/** Gives whether the field took it. No other way keeps the place where the user types. */
+function enter(field: HTMLInputElement, text: string): boolean {
+  let isTaken = false;
+  const confirm = () => (isTaken = true);
+  field.addEventListener('input', confirm, { once: true });
+  document.execCommand('insertText', false, text);
+  field.removeEventListener('input', confirm);
+  return isTaken;
+}
