@@ -1,5 +1,6 @@
 import { Routes } from '@angular/router';
 import { PWAProtectionGuard } from '../_guards/pwa-protection.guard';
+import { wizardGuard } from '../_guards/wizard.guard';
 import { serverSettingsPage } from './lazy-pages';
 
 const documentViewerPage = () =>
@@ -46,6 +47,7 @@ export const FEATURE_ROUTES: Routes = [
   { path: 'deficiency-ticket-detail/:id', loadComponent: objectDetailPage },
   {
     path: 'remote-action',
+    canActivate: [wizardGuard],
     loadComponent: () =>
       import('../_pages/generic-remote-action/generic-remote-action.page').then(
         (module) => module.GenericRemoteActionPage,

@@ -47,7 +47,7 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   readonly customBackUrl = input<string>();
   readonly disableBack = input<string>();
 
-  protected readonly remoteActionBuilder = inject(RemoteActionBuilderService).showRemoteActionBuilder();
+  protected readonly remoteActionBuilder = inject(RemoteActionBuilderService).getRemoteActionBuilder();
   private screen: ComponentRef<RemoteActionStepComponent> | undefined;
   private isSending = false;
   /** Nearly every request tells the position, which can take a while. */
@@ -77,8 +77,6 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
     super();
     effect(() => {
       if (this.remoteActionBuilder?.currentUIStep()) untracked(() => void this.showStep());
-      // The page was loaded anew, or the browser went back to it.
-      else void this.navigation.navigateRoot('/tabbar');
     });
   }
 

@@ -18,11 +18,11 @@ export class RemoteActionBuilderService {
     this.isShown = false;
   }
 
-  /** Once for each: a browser that goes back to the wizard's address would let the user send the same again. */
-  showRemoteActionBuilder(): GenericRemoteActionBuilder | undefined {
-    const builder = this.isShown ? undefined : this.getRemoteActionBuilder();
+  /** Once for each: a browser that comes back to the wizard's address would let the user send the same again. */
+  mayShow(): boolean {
+    const mayShow = !!this.builder && !this.isShown;
     this.isShown = true;
-    return builder;
+    return mayShow;
   }
 
   getRemoteActionBuilder(): GenericRemoteActionBuilder | undefined {
