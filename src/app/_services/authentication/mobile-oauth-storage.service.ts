@@ -41,6 +41,11 @@ export class MobileOAuthStorageService implements OAuthStorage {
     this.write(name, () => this.storeOf(name).delete(PREFIX + name));
   }
 
+  /** Resolves once all that was set until now is on the device's storage. */
+  async isStored(): Promise<void> {
+    await this.turns.runExclusive(() => undefined);
+  }
+
   private async load(): Promise<void> {
     const { keys } = await this.storage.getKeys();
     const stored = keys.filter((key) => key.startsWith(PREFIX)).map((key) => key.slice(PREFIX.length));

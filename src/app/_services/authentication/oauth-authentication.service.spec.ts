@@ -2,13 +2,10 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { INVALID_GRANT } from '../../../../tools/backend/switches.ts';
 import { configFor } from '../../../testing/backend-access';
 import { SignInDevice } from '../../../testing/sign-in-device';
-import { NOXUtils } from '../../_util/nox-utils';
 import { CommunicationService } from '../communication/communication.service';
 import { CredentialsService } from '../credentials/credentials.service';
 import { AuthenticationService } from './authentication.service';
-
-/** The app does not wait for them. */
-const writesToEnd = () => NOXUtils.wait(50);
+import { MobileOAuthStorageService } from './mobile-oauth-storage.service';
 
 describe('OauthAuthenticationService', () => {
   const backends: Backend[] = [];
@@ -30,6 +27,8 @@ describe('OauthAuthenticationService', () => {
 
   const authentication = () => device.get(AuthenticationService);
   const isSignedIn = () => authentication().authenticationState.value;
+  /** The app does not wait for those of a sign-out. */
+  const writesToEnd = () => device.get(MobileOAuthStorageService).isStored();
   const grants = (type: string) =>
     backend.requests.filter(({ endpoint }) => endpoint === `auth/token/${type}`).length;
 

@@ -87,6 +87,8 @@ export class OauthAuthenticationService extends AuthenticationService {
         this.logger.error(NAME, '- Could not log in user: ', errorSummary(error));
         throw error;
       }
+      // An app that ends here would else start signed in, but without the user's name.
+      await this.storage.isStored();
       this.publish(true);
     });
   }
@@ -274,6 +276,7 @@ export class OauthAuthenticationService extends AuthenticationService {
     if (!client.getRefreshToken()) throw new Error('No Refresh Token available');
     const { signOuts } = this;
     await client.refreshToken();
+    await this.storage.isStored();
     if (signOuts === this.signOuts) this.publish(true);
     else this.logoutWithoutAlert();
     return this.authenticationState.value;
