@@ -78,7 +78,6 @@ describe('AppZivadOervice', () => {
     const key = 'app-service_buildVersion';
     if (stored) await device.preferences.set(key, JSON.stringify(stored));
     else await device.preferences.remove(key);
-    await NOXUtils.wait(50);
     // The sign-in is to be renewed first, over a slow network.
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600 * 1000 });
     backend.switches.set('*', { delay: 30 });
