@@ -97,4 +97,10 @@ test('every screen fits on a small phone with type of twice the size', async () 
     await assertFits(page, address);
     await closeAlerts(page);
   }
+
+  await page.goto(app.url);
+  for (const entry of ['Aufträge', 'A-5001', 'Messwerte'])
+    await page.getByText(entry).filter({ visible: true }).click();
+  await page.getByRole('radio', { name: 'Haus A' }).waitFor();
+  await assertFits(page, 'a question with options');
 });

@@ -47,7 +47,9 @@ function findFaults(): string[] {
   // list of options the last row in sight tells that there are more.
   const cutOff = visible.filter(
     (element) =>
-      element.matches('.alert-wrapper *:not(.alert-radio-group, .alert-checkbox-group)') &&
+      element.matches('.alert-wrapper *') &&
+      // At least one option, and the beginning of the next.
+      !(element.matches('.alert-radio-group, .alert-checkbox-group') && element.clientHeight > 60) &&
       (element.scrollHeight > element.clientHeight + 1 || element.scrollWidth > element.clientWidth + 1) &&
       getComputedStyle(element).overflow !== 'visible',
   );
