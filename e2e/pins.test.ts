@@ -7,6 +7,7 @@ import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
 import { png } from '../tools/backend/files.ts';
 import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
+import { takePhoto, whenStored } from './lib/photos.ts';
 import { signIn } from './lib/roads.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
@@ -136,6 +137,20 @@ test('a form is filled in for a point that the user picks on a plan', async () =
   await form.getByRole('button', { name: 'Form is not planmarked.' }).click();
   await choosePin();
   await form.getByText(PIN.name).waitFor();
+});
+
+test('a photo of a pin is filed under a tag of the job', async () => {
+  await open('/feature/planmarkerdoc');
+  await openPlan();
+  await sheet().getByRole('button', { name: 'Take a photo' }).click();
+  await assertFits(page, 'the tags');
+  await page.locator('app-tag-select').getByText('Allgemein').click();
+  await page.locator('app-photo-docu').getByText(PIN.name).waitFor();
+  await assertFits(page, 'the photo documentation');
+  await takePhoto(page, '1 Photo');
+  await whenStored(page);
+  const { pinId, tagId } = await received('photodoc');
+  assert.deepEqual({ pinId, tagId }, { pinId: PIN.id, tagId: 14 });
 });
 
 const open = (url: string) => page.evaluate((address) => openPage(address), url);

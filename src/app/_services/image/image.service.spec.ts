@@ -303,6 +303,15 @@ describe('a photo during which the phone closed the app', () => {
     expect(alerts.alerts).toHaveLength(1);
   });
 
+  it('is not lost to a scan', async () => {
+    const { images, scanner, alerts } = await interruptBehind('editor');
+    scanner.scanPage = () => Promise.reject(new Error('must not scan'));
+    const image = images.getPhotoByDocumentScanner();
+    await vi.waitFor(() => expect(alerts.alerts).toHaveLength(1));
+    await alerts.tap('Verwenden');
+    expect(await contentOf(await image)).toBe('interrupted');
+  });
+
   it('is forgotten when a reset has deleted it', async () => {
     const { images, alerts } = await interruptBehind('editor');
     await TestBed.inject(FileManagerService).reset();

@@ -197,27 +197,33 @@ export class ImageService {
     return image;
   }
 
-  private async takeWithCamera(allowEdit: boolean): Promise<KEZImage> {
+  private takeWithCamera(allowEdit: boolean): Promise<KEZImage> {
+    return this.acquire(allowEdit, () => this.camera.takePhoto(this.isSavedToGallery));
+  }
+
+  private takeFromCameraRoll(allowEdit: boolean): Promise<KEZImage> {
+    return this.acquire(allowEdit, () => this.camera.pickPhoto(this.isSavedToGallery));
+  }
+
+  private scanDocument(allowEdit: boolean): Promise<KEZImage | undefined> {
+    return this.acquire(allowEdit, async () => {
+      const { isCancelled, filePath } = await this.scanner.scanPage();
+      if (filePath && !isCancelled) return { filePath };
+      const reason = isCancelled ? 'User cancelled document scan' : 'No Image returned by scanner';
+      this.logger.log(NAME, 'getPhotoByDocumentScanner -', reason);
+      return undefined;
+    });
+  }
+
+  /** An interrupted photo comes first, whatever its source: the next one takes its place. */
+  private async acquire<T extends KEZImage | undefined>(
+    allowEdit: boolean,
+    take: () => Promise<T>,
+  ): Promise<KEZImage | T> {
     const interrupted = await this.interrupted.offer();
     if (interrupted) return this.intake.finish(interrupted, allowEdit);
-    return this.intake.takeOver(await this.camera.takePhoto(this.isSavedToGallery), allowEdit);
-  }
-
-  private async takeFromCameraRoll(allowEdit: boolean): Promise<KEZImage> {
-    return this.intake.takeOver(await this.camera.pickPhoto(this.isSavedToGallery), allowEdit);
-  }
-
-  private async scanDocument(allowEdit: boolean): Promise<KEZImage | undefined> {
-    const { isCancelled, filePath } = await this.scanner.scanPage();
-    if (isCancelled) {
-      this.logger.log(NAME, 'getPhotoByDocumentScanner - User cancelled document scan');
-      return undefined;
-    }
-    if (!filePath) {
-      this.logger.log(NAME, 'getPhotoByDocumentScanner - No Image returned by scanner');
-      return undefined;
-    }
-    return this.intake.takeOver({ filePath }, allowEdit);
+    const image = await take();
+    return image && this.intake.takeOver(image, allowEdit);
   }
 
   /** The sheet stays until the source is done, so that the user comes back to it and not to the page. */
