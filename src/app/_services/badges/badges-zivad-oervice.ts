@@ -43,15 +43,14 @@ export class BadgesZivadOervice extends LocalDataService implements BadgesServic
 
   async clearBadgesFromNotAvailableTourStops(stops: readonly TourStop[]): Promise<void> {
     if (this.initializeStatus$.value !== InitializeStatus.INITIALIZED) return;
-    const available = formDataKeysOf(stops);
-    const states = this.badges$.value.orderitemcheckliststate;
-    await this.setOrderItemsChecklistStateBadge(keep(states, (key) => available.has(key)));
-    await this.clearAmounts('kez/TourStop', available);
+    const isAvailable = keyCheck(stops);
+    await this.keepOnly('orderitemcheckliststate', isAvailable);
+    await this.clearAmounts('kez/TourStop', isAvailable);
   }
 
   async clearBadgesFromNotAvailableServiceJobs(jobs: readonly Servicejob[]): Promise<void> {
     if (this.initializeStatus$.value !== InitializeStatus.INITIALIZED) return;
-    await this.clearAmounts('kez/ServiceJob', formDataKeysOf(jobs));
+    await this.clearAmounts('kez/ServiceJob', keyCheck(jobs));
   }
 
   reset(): Promise<void> {
@@ -73,19 +72,25 @@ export class BadgesZivadOervice extends LocalDataService implements BadgesServic
     await this.keyValues.store(KEY, badges);
   }
 
-  private async clearAmounts(objRef: string, available: ReadonlySet<string>): Promise<void> {
-    const isAvailable = (key: string) => {
+  private async clearAmounts(objRef: string, isAvailable: (key: string) => boolean): Promise<void> {
+    await this.keepOnly('multiinstanceamount', (key) => {
       const parts = key.split(';');
-      return parts.length !== 3 || parts[1] !== objRef || available.has(parts[2] ?? '');
-    };
-    await this.setMultiInstanceAmountBadge(keep(this.badges$.value.multiinstanceamount, isAvailable));
+      return parts.length !== 3 || parts[1] !== objRef || isAvailable(parts[2] ?? '');
+    });
+  }
+
+  private async keepOnly(
+    member: 'orderitemcheckliststate' | 'multiinstanceamount',
+    isKept: (key: string) => boolean,
+  ): Promise<void> {
+    const entries = Object.entries(this.badges$.value[member] ?? {});
+    const kept = entries.filter(([key]) => isKept(key));
+    if (kept.length < entries.length) await this.set({ [member]: Object.fromEntries(kept) });
   }
 }
 
-function formDataKeysOf(objects: readonly KEZObject[]): ReadonlySet<string> {
-  return new Set(objects.map((object) => object.getDynFormDataKey()));
-}
-
-function keep<T>(record: Record<string, T> = {}, isKept: (key: string) => boolean): Record<string, T> {
-  return Object.fromEntries(Object.entries(record).filter(([key]) => isKept(key)));
+/** Looks for the keys of the objects only when it is asked: there may be thousands of jobs and no badge. */
+function keyCheck(objects: readonly KEZObject[]): (key: string) => boolean {
+  let keys: ReadonlySet<string> | undefined;
+  return (key) => (keys ??= new Set(objects.map((object) => object.getDynFormDataKey()))).has(key);
 }

@@ -29,6 +29,11 @@ const USED_BYTES = `SELECT (page_count - freelist_count) * page_size AS bytes
   FROM pragma_page_count, pragma_freelist_count, pragma_page_size`;
 const DELETE_OLDEST_TENTH = `DELETE FROM log_messages
   WHERE id <= (SELECT MIN(id) + (MAX(id) - MIN(id)) / 10 FROM log_messages)`;
+/** Looks at no entry that stays, for they lie in the order of their time. To look at all takes 0.3 s of a start. */
+const DELETE_OLD = `DELETE FROM log_messages
+  WHERE id < COALESCE((SELECT id FROM log_messages WHERE timestamp >= ? ORDER BY id LIMIT 1), ${Number.MAX_SAFE_INTEGER})`;
+/** Finds also those that a wrong clock has put among newer ones. */
+const DELETE_ALL_OLD = 'DELETE FROM log_messages WHERE timestamp < ?';
 
 /**
  * Stores entries in groups. A list that redraws logs thousands of entries, and each would otherwise be a write of its
@@ -46,7 +51,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
   /** Not before the first group is written: at the start the app's own data wait for whatever the log does. */
   private readonly tidyUp = sharedAttempt(async () => {
     const connection = await this.connect();
-    await this.deleteOlderThan(connection, LOG_DURATION);
+    await this.deleteOlderThan(LOG_DURATION, connection, DELETE_OLD);
     await this.limitSize(connection);
   });
 
@@ -56,7 +61,7 @@ export class LoggingDbDaoService extends LoggingDaoService {
   }
 
   async clearLogs(): Promise<void> {
-    await this.deleteOlderThan(await this.connect(), HOUR_MS);
+    await this.deleteOlderThan(HOUR_MS, await this.connect(), DELETE_ALL_OLD);
   }
 
   saveLog(entry: LogEntry): Promise<void> {
@@ -151,11 +156,8 @@ export class LoggingDbDaoService extends LoggingDaoService {
       await this.persistence.executeQuery(connection, { statement: DELETE_OLDEST_TENTH });
   }
 
-  private async deleteOlderThan(connection: DbConnection, age: number): Promise<void> {
-    await this.persistence.executeQuery(connection, {
-      statement: 'DELETE FROM log_messages WHERE timestamp < ?',
-      parameters: [Date.now() - age],
-    });
+  private async deleteOlderThan(age: number, connection: DbConnection, statement: string): Promise<void> {
+    await this.persistence.executeQuery(connection, { statement, parameters: [Date.now() - age] });
   }
 }
 
