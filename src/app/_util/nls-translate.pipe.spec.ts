@@ -48,10 +48,12 @@ it('translates a label, falls back to German and then to the label itself', asyn
   expect(show('Panne')).toBe('Avarie');
 });
 
-it('looks a repeated label up once', () => {
+it('looks a repeated label up once, and none of an object without texts', () => {
   const pipe = TestBed.inject(NLSTranslatePipe);
   const lookup = vi.spyOn(pipe, 'translateLabel');
-  for (const label of ['Stau', 'Panne', 'Stau', 'Panne']) pipe.transform(label, 7, 'kez/Reason');
+  serverText('it', 'Stau', 'Coda');
+  for (const label of ['Stau', 'Panne', 'Stau', 'Panne'])
+    for (const id of [7, 8]) expect(pipe.transform(label, id, 'kez/Reason')).toBe(label);
   expect(lookup).toHaveBeenCalledTimes(2);
 });
 

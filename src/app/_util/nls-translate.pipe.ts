@@ -21,6 +21,23 @@ export class NLSTranslatePipe implements PipeTransform {
     return new Map<string, string>();
   });
 
+  /**
+   * The ids of the objects whose labels have texts, in any language, by their type. Hashing the labels of all others takes
+   * longer than showing their list.
+   */
+  private readonly owners = computed(() => {
+    const owners = new Map<string, Set<string>>();
+    const add = (key: string): void => {
+      const [type = '', id = ''] = key.split('.', 2);
+      owners.set(type, (owners.get(type) ?? new Set()).add(id));
+    };
+    for (const language of this.translate.getLangs())
+      for (const [key, texts] of Object.entries(this.translate.getTranslations(language) ?? {}))
+        if (isDict(texts)) for (const part of Object.keys(texts)) add(`${key}.${part}`);
+        else add(key);
+    return owners;
+  });
+
   constructor(private readonly translate: TranslateService) {}
 
   transform(
@@ -31,6 +48,12 @@ export class NLSTranslatePipe implements PipeTransform {
   ): string | undefined {
     if (isUndefinedOrNull(label)) return undefined;
     if (!isString(label) || label === '') return toText(label);
+    if (
+      !this.owners()
+        .get(objRef)
+        ?.has(String(kezId ?? ''))
+    )
+      return label;
     const owner = `${objRef}.${kezId ?? ''}`;
     const lookUp = () => this.translateLabel(`${owner}.${md5Hex(label)}`, ...args) || label;
     if (args.length) return lookUp();

@@ -1,9 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { Branch } from '../../_model/branch';
-import type { DataListItem } from '../../_model/data-list-item';
-import { BranchesService } from '../../_services/branches/branches.service';
-import { sortedByText } from '../../_util/functions/sorted-by-text';
+import { BranchItemsService } from '../../_services/branches/branch-items.service';
 import { DataListComponent } from '../data-list/data-list.component';
 
 /** All customer sites, of which the user picks one. */
@@ -23,15 +20,7 @@ import { DataListComponent } from '../data-list/data-list.component';
 export class BranchSelectComponent {
   readonly branch = output<Branch>();
 
-  private readonly branches = toSignal(inject(BranchesService).branches$, { requireSync: true });
-  protected readonly rows = computed(() => {
-    const rows = this.branches().map((branch): DataListItem => ({
-      id: branch,
-      title: branch.displayLabel,
-      leftIcon: 'person',
-    }));
-    return sortedByText(rows, ({ title }) => title);
-  });
+  protected readonly rows = inject(BranchItemsService).toPick;
 
   protected readonly pick = (branch: unknown): void => {
     if (branch instanceof Branch) this.branch.emit(branch);

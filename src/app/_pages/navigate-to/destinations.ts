@@ -33,12 +33,6 @@ export function jobItems(jobs: readonly Servicejob[]): DataListItem[] {
     .sort((a, b) => compareCodes(a.title, b.title));
 }
 
-export function branchItems(branches: readonly Branch[]): DataListItem[] {
-  return branches
-    .map((branch) => ({ id: branch, title: branch.displayLabel, rightIcon: 'navigate' }))
-    .sort((a, b) => compareCodes(a.title, b.title));
-}
-
 function addressOf({ pcdecity, fullstreet, validlatitude, validlongitude }: Servicejob): string {
   const lines = [pcdecity, fullstreet].filter(Boolean);
   if (!lines.length && validlatitude && validlongitude) return `${validlatitude}, ${validlongitude}`;

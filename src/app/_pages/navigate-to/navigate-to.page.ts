@@ -7,11 +7,11 @@ import { PageHeader } from '../../_components/page-header/page-header.component'
 import { SegmentsComponent } from '../../_components/segments/segments.component';
 import type { Branch } from '../../_model/branch';
 import type { Servicejob } from '../../_model/servicejob';
-import { BranchesService } from '../../_services/branches/branches.service';
+import { BranchItemsService } from '../../_services/branches/branch-items.service';
 import { NavigationService } from '../../_services/navigation/navigation.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { instantText } from '../../_services/texts/texts';
-import { branchItems, jobItems, targetOfBranch, targetOfJob } from './destinations';
+import { jobItems, targetOfBranch, targetOfJob } from './destinations';
 
 /** Leads the user to a job or customer with a map app. */
 @Component({
@@ -47,7 +47,6 @@ export class NavigateToPage {
   private readonly navigationService = inject(NavigationService);
   private readonly translate = inject(TranslateService);
   private readonly allJobs = toSignal(inject(ServicejobsService).servicejobs$, { requireSync: true });
-  private readonly allBranches = toSignal(inject(BranchesService).branches$, { requireSync: true });
 
   protected readonly segment = signal('servicejobs');
   protected readonly segments = ['servicejobs', 'branches'].map((value) => ({
@@ -55,7 +54,7 @@ export class NavigateToPage {
     label: instantText(this.translate, `PAGE.NAVIGATE-TO.SEGMENT.${value.toUpperCase()}`),
   }));
   protected readonly jobs = computed(() => jobItems(this.allJobs()));
-  protected readonly branches = computed(() => branchItems(this.allBranches()));
+  protected readonly branches = inject(BranchItemsService).toNavigate;
 
   protected readonly toJob = (id: unknown): Promise<void> =>
     this.navigationService.navigateTo(targetOfJob(id as Servicejob));

@@ -1,8 +1,11 @@
-import { Injectable } from '@angular/core';
+import { computed, Injectable, Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import type { DataListItem } from '../../_model/data-list-item';
 import type { KEZObject } from '../../_model/kez-object';
+import type { Servicejob } from '../../_model/servicejob';
+import type { TourStop } from '../../_model/tour-stop';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BadgesService } from '../../_services/badges/badges.service';
 import { BranchesService } from '../../_services/branches/branches.service';
@@ -11,25 +14,57 @@ import { isFinished, StopHolder } from './stop-holder';
 
 const CHECKLIST_COLOURS = { STARTED: 'warning', FINISHED: 'primary' };
 
+interface KnownItem {
+  sjobs: readonly Servicejob[];
+  item: DataListItem;
+}
+
+const ALWAYS_NEW = { requireSync: true, equal: () => false } as const;
+
 /** Tells what the list shows of a stop. */
 @Injectable({ providedIn: 'root' })
 export class StopItemsService {
+  /** A synchronisation publishes list after list, few of which have anything new. Begins anew with what all items use. */
+  private readonly items: Signal<WeakMap<TourStop, KnownItem>>;
+
   constructor(
     private readonly appParameterService: AppParameterService,
     private readonly badgesService: BadgesService,
     private readonly branchesService: BranchesService,
     private readonly navigation: NavController,
     private readonly translate: TranslateService,
-  ) {}
+  ) {
+    const branches = toSignal(branchesService.branches$, ALWAYS_NEW);
+    const parameters = toSignal(appParameterService.appParameters$, ALWAYS_NEW);
+    this.items = computed(() => {
+      branches();
+      parameters();
+      // Depends on the language and on all its texts.
+      translate.instant('KEZOBJECT.LABELS.EMPTY');
+      return new WeakMap();
+    });
+  }
 
+  /** The same object as before while nothing has changed that it shows. */
   toItem(holder: StopHolder): DataListItem {
+    const items = this.items();
+    const { stop, sjobs } = holder;
+    const colour = this.colourOf(holder) ?? 'medium';
+    const known = items.get(stop);
+    if (known && known.item.leftIconColor === colour && isSame(known.sjobs, sjobs)) return known.item;
+    const item = this.makeItem(holder, colour);
+    items.set(stop, { sjobs, item });
+    return item;
+  }
+
+  private makeItem(holder: StopHolder, leftIconColor: string): DataListItem {
     const { stop, sjobs } = holder;
     const branches = uniqueById(sjobs.map(({ leadingBranch }) => leadingBranch)).map(
       ({ id }) => this.branchesService.getBranchById(id)?.displayLabel ?? '',
     );
     const locations = uniqueById(sjobs.map(({ location }) => location)).map(({ label }) => label);
     const lines = [
-      this.isOn('kezmc.view.stop-menu.show-cashing-info') && this.text(stop.cashingTranslationKey),
+      this.isOn('kezmc.view.stop-menu.show-cashing-info') && this.text(cashingKeyOf(holder)),
       stop.calculateDeliveryWindow(sjobs),
       stop.fetchDeliveryNotes(sjobs),
     ].flatMap((line) => line || []);
@@ -44,7 +79,7 @@ export class StopItemsService {
       leftIcon: 'map-marker-alt',
       leftIconLibrary: 'fontawesome',
       leftIconSize: 'large',
-      leftIconColor: this.colourOf(holder) ?? 'medium',
+      leftIconColor,
       leftIconClick: () => this.showOnMap(holder),
       rightIcon: 'chevron-forward',
     };
@@ -70,6 +105,17 @@ export class StopItemsService {
   private text(key: string): string {
     return key && toText(this.translate.instant(key) as unknown);
   }
+}
+
+/** Looking the job up by its id, as the stop does, writes a line to the log each time. */
+function cashingKeyOf({ stop, sjobs }: StopHolder): string {
+  const [first] = stop.servicejobIds;
+  const job = sjobs.find(({ id }) => id.kezId === first?.kezId);
+  return job?.cashingTranslationKey ?? stop.cashingTranslationKey;
+}
+
+function isSame(jobs: readonly Servicejob[], others: readonly Servicejob[]): boolean {
+  return jobs.length === others.length && jobs.every((job, index) => job === others[index]);
 }
 
 function uniqueById(objects: (KEZObject | undefined)[]): KEZObject[] {
