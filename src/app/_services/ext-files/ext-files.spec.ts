@@ -163,6 +163,8 @@ describe('the attached files', () => {
     backend.switches.set('*', { hang: 'request' });
     for (const id of [PLAN, MANUAL]) await service.downloadExtFileManual(get(service, id));
     expect(states(service)).toEqual({ [PLAN]: 'Downloading', [MANUAL]: 'Downloading' });
+    // One that leaves later is answered in the next test.
+    await vi.waitFor(() => expect(backend.hanging).toBe(2));
     await writeCopy('ServiceJob-500-v1-7001.pdf');
 
     service = await start();
