@@ -42,7 +42,9 @@ export class CardPayments {
     try {
       if (job) await this.store(job, amount, payment);
     } catch (error) {
-      this.logger.error('CardPayments', '- could not store the payment of the job', job?.id, error);
+      // All that is left of it on this device.
+      const { amount: paid, ref } = payment;
+      this.logger.error('CardPayments', '- could not store the payment', { job: job?.id, paid, ref }, error);
       await this.errorHandler.handleError(new Error(TerminalError.PAYMENT_NOT_STORED));
     }
     return payment;

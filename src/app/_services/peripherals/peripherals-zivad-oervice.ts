@@ -51,6 +51,8 @@ export class PeripheralsZivadOervice
   private readonly statuses = new DeviceStatuses();
   /** The ids of those that are just being connected. */
   private readonly attempts = new Set<number | undefined>();
+  /** The one that the user is being led to connect. */
+  private inPairing: Peripheral | undefined;
 
   constructor(
     logger: LoggingService,
@@ -276,6 +278,8 @@ export class PeripheralsZivadOervice
     for (const { id } of this.peripherals$.value) {
       const peripheral = this.getPeripheralForId(id);
       if (!peripheral || peripheral.connectedMac === null || this.attempts.has(id.kezId)) continue;
+      // The attempt would end the search whose devices the user sees.
+      if (id.kezId === this.inPairing?.id.kezId) continue;
       if (isConnected(peripheral) || peripheral.connectionStatus === ConnectionStatus.CONNECTING) continue;
       await this.connectPeripheral(peripheral, undefined, true).catch((error: unknown) =>
         this.logger.warn(this.serviceName, '- could not connect', id.kezId, error),
@@ -284,9 +288,15 @@ export class PeripheralsZivadOervice
   }
 
   private async pair(peripheral: Peripheral): Promise<void> {
-    const { PeripheralConnectionEstablishModalComponent } =
-      await import('../../_components/peripheral-connection-establish-modal/peripheral-connection-establish-modal.component');
-    await this.modals.ask(PeripheralConnectionEstablishModalComponent, { peripheral });
+    if (this.inPairing) return;
+    this.inPairing = peripheral;
+    try {
+      const { PeripheralConnectionEstablishModalComponent } =
+        await import('../../_components/peripheral-connection-establish-modal/peripheral-connection-establish-modal.component');
+      await this.modals.ask(PeripheralConnectionEstablishModalComponent, { peripheral });
+    } finally {
+      this.inPairing = undefined;
+    }
     // However the user has left it.
     await this.stopScanIfNecessary(peripheral);
   }

@@ -123,6 +123,24 @@ describe('the Bluetooth devices of the user', () => {
     expect([plugin.isSearching, find(SCANNER).connectedMac]).toEqual([false, plugin.scanner.key]);
   });
 
+  it('are searched for until the user has left the pairing, also after a look at another app', async () => {
+    let leave = () => {};
+    const left = new Promise<{ role: undefined; data: undefined }>((resolve) => {
+      leave = () => resolve({ role: undefined, data: undefined });
+    });
+    const ask = vi.spyOn(TestBed.inject(BlockingModalService), 'ask').mockReturnValueOnce(left);
+    await service.tryConnectPeripheral(find(SCANNER));
+    await vi.waitFor(() => expect(ask).toHaveBeenCalled());
+    vi.spyOn(plugin, 'tryConnectScanner').mockResolvedValueOnce({ success: false, btScanStarted: false });
+    await service.connectPeripheral(find(SCANNER));
+    await service.connectPeripheral(find(SCANNER));
+    isActive$.next(false);
+    isActive$.next(true);
+    expect([callsOf('tryConnect').length, plugin.isSearching]).toEqual([1, true]);
+    leave();
+    await vi.waitFor(() => expect(plugin.isSearching).toBe(false));
+  });
+
   it('can be tried again after a failed attempt, until the next start asks for the pairing', async () => {
     await service.connectPeripheral(find(TERMINAL));
     plugin.emit('deviceStatusChanged', { device: plugin.terminal.key, status: CONNECTING });

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { TerminalFailureData } from '../../../../plugins/nox-peripherals/src/definitions';
 import { messageOf } from '../../_util/functions/error-details';
 import { isDict, toText } from '../../_util/functions/values';
 import type { ErrorHandlerAlert, ErrorHandlerResult } from '../error-handler/error-handler-result';
@@ -10,7 +11,7 @@ const NAME = 'TerminalErrorHandler';
 const TEXTS = 'ERROR-HANDLERS.TERMINAL-ERRORS';
 
 /** What support reads in the log, by the members of the failure's data. */
-const LOGGED_DATA: readonly (readonly [member: string, label: string])[] = [
+const LOGGED_DATA: readonly (readonly [member: keyof TerminalFailureData, label: string])[] = [
   ['paymentProtocol', 'PaymentProtocol'],
   ['ppEp2AuthReslt', 'Ep2AuthResult'],
   ['ppEp2AuthRespC', 'Ep2AuthRespCode'],
