@@ -1,16 +1,20 @@
 import { importProvidersFrom } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
 import { AppParameter } from '../../_model/app-parameter';
 import type { KEZImage } from '../../_model/kez-image';
+import { Pin } from '../../_model/pin';
 import type { RemoteAction } from '../../_model/remote-action';
 import { AlertPresenter } from '../../_services/alert/alert-presenter';
 import { AppParameterZivadOervice } from '../../_services/app-parameter/app-parameter-zivad-oervice';
 import { ArchivesModule } from '../../_services/archives/archives.module';
+import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { GeneralClientStateService } from '../../_services/client-state/general-client-state.service';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { NOXErrorHandlerModule } from '../../_services/error-handler/nox-error-handler.module';
@@ -20,6 +24,7 @@ import { ImageService } from '../../_services/image/image.service';
 import { InterruptedPhoto } from '../../_services/image/interrupted-photo';
 import { LocationError } from '../../_services/location/location-error';
 import { type DevicePosition, LocationService } from '../../_services/location/location.service';
+import { MaterialsService } from '../../_services/materials/materials.service';
 import { NetworkService } from '../../_services/network/network.service';
 import { CommittedKeyValuesService } from '../../_services/persistence/committed-key-values.service';
 import type { DbTarget } from '../../_services/persistence/db-target';
@@ -113,6 +118,7 @@ beforeEach(async () => {
     { provide: AlertPresenter, useValue: alerts },
     { provide: ImageService, useValue: camera },
     { provide: FileManagerService, useValue: { deleteDataFile: async (path: string) => deleted.push(path) } },
+    { provide: BlockingModalService, useValue: {} },
     { provide: NetworkService, useValue: { connection$: new BehaviorSubject(true) } },
     { provide: LocationService, useValue: { getCurrentLocation: () => locate(), providerName: 'GPS' } },
     {
@@ -287,6 +293,30 @@ it.each<{
   expect(left).toEqual(stays ? [] : ['/back']);
   expect(deleted).toEqual(space === 1 ? ['a', 'b'] : []);
   expect(counters()).toEqual(expected.length ? [2, 2] : [undefined, undefined]);
+});
+
+it('files photos under a tag that a download has taken from the device', async () => {
+  const fixture = await open(TAG);
+  await TestBed.inject(TagTemplatesElementsZivadOervice).updateTagTemplatesElements([]);
+  shots = ['photo', new Error(CANCELLED)];
+  tap(fixture, '3 Fotos');
+  await whenClosed();
+  expect(sent).toMatchObject([{ longLabel: 'J500 - Pipe', data: { tagId: 62 } }]);
+});
+
+it('keeps the pin that the user has chosen when a download renews the job', async () => {
+  parameters = { ...parameters, 'photodoc.planmarker.enabled': true };
+  await start();
+  const fixture = await open(TAG);
+  const bar = fixture.debugElement.query(By.directive(PlanMarkerBarComponent))
+    .componentInstance as PlanMarkerBarComponent;
+  bar.pin.set(Pin.fromDto({ id: 42, name: 'Leak' }));
+  await fixture.whenStable();
+  await TestBed.inject(ServicejobsZivadOervice).receiveServicejobs([{ id: 500, label: 'Renewed' }], []);
+  TestBed.inject(MaterialsService).materials$.next([]);
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).textContent).toContain('Renewed');
+  expect(bar.pin()?.name).toBe('Leak');
 });
 
 it('marks that the current job can have no photo of a tag', async () => {

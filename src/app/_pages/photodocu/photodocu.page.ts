@@ -29,6 +29,7 @@ import { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import type { KEZImage } from '../../_model/kez-image';
 import type { KEZObject } from '../../_model/kez-object';
 import { CAMERA_ERROR_MESSAGES } from '../../_platform/camera/camera-error';
+import { TagTemplateElement } from '../../_model/tag-template-element';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ArchivesService } from '../../_services/archives/archives.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
@@ -134,9 +135,11 @@ export class PhotoDocuPage {
   private readonly isAboutTicket = computed(() => this.targetRef() === 'kez/DeficiencyTicket');
   protected readonly planmarker = computed(() => this.settings.planmarker && !this.isAboutTicket());
   protected readonly pin = linkedSignal(() => {
-    const target = this.target();
-    if (this.isAboutTicket())
-      return target instanceof DeficiencyTicket ? this.pins.getPinById(target.pin?.id) : undefined;
+    if (this.isAboutTicket()) {
+      const ticket = this.target();
+      return ticket instanceof DeficiencyTicket ? this.pins.getPinById(ticket.pin?.id) : undefined;
+    }
+    // Without a look at the object: a download renews it, and the user's choice would be gone.
     return this.pins.getPinById({
       kezId: this.pinId() || undefined,
       secondaryId: this.pinLid() || undefined,
@@ -148,10 +151,13 @@ export class PhotoDocuPage {
     return isArray(labels) ? labels.map(toText) : [];
   });
   private readonly tag = computed(() => {
-    const kezId = this.tagId();
-    return kezId
-      ? this.tags.getTagTemplateElementById({ kezId, objRef: 'kez/TagTemplateElement' })
-      : undefined;
+    const id = this.tagId();
+    if (!id) return undefined;
+    // A download may have taken it from the device. Its photos would be filed under nothing.
+    return (
+      this.tags.getTagTemplateElementById({ kezId: id, objRef: 'kez/TagTemplateElement' }) ??
+      TagTemplateElement.fromDto({ id, label: this.tagLabels().at(-1) ?? '' })
+    );
   });
   protected readonly arePhotosDisabled = computed(
     () => !this.tagId() && this.archives.length > 0 && !this.archive(),

@@ -9,8 +9,11 @@ import { LoggingService } from '../logging/logging.service';
 const NAME = 'BackgroundHandOff';
 
 export interface Batches {
-  /** Gives whether anything was sent. */
-  transmitBatch(): Promise<boolean>;
+  /**
+   * Gives whether anything was sent.
+   * @param isLeaving the phone may stop the app afterwards
+   */
+  transmitBatch(isLeaving: boolean): Promise<boolean>;
   remaining(): number;
 }
 
@@ -44,17 +47,21 @@ export class BackgroundHandOff {
     finishedCall: (result: BatchResult) => Promise<BatchAnswer>,
   ): void {
     this.plugin
-      .addListener(event, () => void this.transmitRemoteActionBatchFromBackground(finishedCall))
+      .addListener(
+        event,
+        () => void this.transmitRemoteActionBatchFromBackground(finishedCall, event === 'ENTERBACKGROUND'),
+      )
       .catch((error: unknown) => this.logger.error(NAME, '- no transmission windows', event, error));
   }
 
   private async transmitRemoteActionBatchFromBackground(
     finishedCall: (result: BatchResult) => Promise<BatchAnswer>,
+    isLeaving: boolean,
   ): Promise<void> {
     try {
       let isExtended: boolean | undefined;
       do {
-        const hasSent = await this.batches.transmitBatch();
+        const hasSent = await this.batches.transmitBatch(isLeaving);
         const answer = await finishedCall({ remainingRemoteActions: this.batches.remaining() });
         // Without progress the next batch would end like this one, and so on for ever.
         isExtended = !answer.finished && answer.furtherExecute && hasSent;

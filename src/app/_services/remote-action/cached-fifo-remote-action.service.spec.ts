@@ -204,6 +204,18 @@ describe('CachedFifoRemoteActionService', () => {
     expect(backend.actions[1]?.body).toMatchObject({ actionkey: 'k', latitude: 47 });
   });
 
+  it('sends what is held back before the phone stops the app', async () => {
+    let find = (_: Record<string, unknown>) => {};
+    const lateData = () => new Promise<Record<string, unknown>>((resolve) => (find = resolve));
+    await queue('startofwork', action(PHOTO, { fifo: false, lateData }));
+    device.backgroundFetch.grants = 1;
+    device.backgroundFetch.emit('ENTERBACKGROUND');
+    await vi.waitFor(() => expect(device.backgroundFetch.remaining).toEqual([1]));
+    find({ latitude: 47 });
+    await vi.waitFor(() => expect(device.backgroundFetch.remaining).toEqual([1, 0]));
+    expect(backend.actions.at(-1)?.body).toMatchObject({ latitude: 47 });
+  });
+
   it('holds back no action for ever', async () => {
     await queue(action(PHOTO, { fifo: false, lateData: () => new Promise(() => {}) }));
     await vi.advanceTimersByTimeAsync(20_000);

@@ -70,7 +70,7 @@ export class CachedFifoRemoteActionService
     this.transmittedRemoteActions$ = lists.sent$;
     this.actionEvent$ = transmitter.actionEvent$;
     this.handOff = new BackgroundHandOff(logger, backgroundFetch.plugin, {
-      transmitBatch: () => this.transmitBatch(),
+      transmitBatch: (isLeaving) => (isLeaving ? this.transmitLastBatch() : this.transmitBatch()),
       remaining: () => this.remoteActions$.value?.length ?? 0,
     });
     this.scheduler = new TransmissionScheduler(logger, {
@@ -168,6 +168,14 @@ export class CachedFifoRemoteActionService
       '- Did not start processing remote actions, as user is not authenticated',
     );
     return false;
+  }
+
+  /** Waits for what is held back only for a moment: it would else stay until the user opens the app again. */
+  private async transmitLastBatch(): Promise<boolean> {
+    if (await this.transmitBatch()) return true;
+    if (!this.lateData.heldBack.length) return false;
+    await this.lateData.whenComplete();
+    return this.transmitBatch();
   }
 
   private async transmitNow(): Promise<boolean> {

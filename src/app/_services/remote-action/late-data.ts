@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
-import { toText } from '../../_util/functions/values';
 import { NOXUtils } from '../../_util/nox-utils';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionDaoService } from './remote-action-dao.service';
@@ -35,7 +34,7 @@ export class LateData {
    * @param id of its row
    */
   async complete(id: number, action: RemoteAction): Promise<void> {
-    const work = this.addLateData(action);
+    const work = this.addLateData(id, action);
     if (action.fifo) return work;
     const hold = NOXUtils.addTimeoutToPromise(work, LONGEST_HOLD_MS)
       .catch(() => undefined)
@@ -44,11 +43,10 @@ export class LateData {
     return hold;
   }
 
-  private async addLateData({ data, endpoint, lateData }: RemoteAction): Promise<void> {
+  private async addLateData(id: number, { endpoint, lateData }: RemoteAction): Promise<void> {
     try {
       const members = (await lateData?.()) ?? {};
-      const key = toText(data?.['actionkey']);
-      if (key && Object.keys(members).length) await this.outbox.addToBody(key, members);
+      if (Object.keys(members).length) await this.outbox.addToBody(id, members);
     } catch (error) {
       this.logger.warn('LateData', '- could not complete the queued action', endpoint, error);
     }

@@ -14,8 +14,8 @@ export abstract class RemoteActionDaoService {
   ): Promise<RemoteAction | undefined>;
   /** False also while there are only actions that cannot be read. */
   abstract isEmpty(): Promise<boolean>;
-  /** Writes these members into the body of the waiting action with this key. */
-  abstract addToBody(actionkey: string, members: object): Promise<void>;
+  /** Writes these members into the body of the action, if it still waits. */
+  abstract addToBody(id: number, members: object): Promise<void>;
   abstract removeRemoteAction(action: RemoteAction): Promise<void>;
   abstract reset(): Promise<void>;
   abstract clear(): Promise<void>;

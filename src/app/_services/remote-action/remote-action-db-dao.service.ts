@@ -60,11 +60,10 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
     return !(await this.read(`SELECT id FROM ${this.tableName} LIMIT 1`)).length;
   }
 
-  async addToBody(actionkey: string, members: object): Promise<void> {
-    const hasKey = `CASE WHEN json_valid(data) THEN json_extract(data, '$.actionkey') END = ?`;
+  async addToBody(id: number, members: object): Promise<void> {
     await this.write({
-      statement: `UPDATE ${this.tableName} SET data = json_patch(data, ?) WHERE ${hasKey}`,
-      parameters: [JSON.stringify(members), actionkey],
+      statement: `UPDATE ${this.tableName} SET data = json_patch(data, ?) WHERE id = ?`,
+      parameters: [JSON.stringify(members), id],
     });
   }
 

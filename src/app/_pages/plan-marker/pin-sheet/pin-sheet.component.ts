@@ -11,7 +11,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -36,6 +35,7 @@ import { DynFormsService } from '../../../_services/dyn-forms/dyn-forms.service'
 import { ExtFilesService } from '../../../_services/ext-files/ext-files.service';
 import { followExtFiles } from '../../../_services/ext-files/follow-ext-files';
 import { MenuService } from '../../../_services/menu/menu.service';
+import { PinSheetHeadingComponent } from './pin-sheet-heading.component';
 
 const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
 
@@ -49,12 +49,12 @@ const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
     IonButton,
     IonButtons,
     IonContent,
-    IonIcon,
     IonItem,
     IonLabel,
     IonList,
     IonModal,
     PageHeader,
+    PinSheetHeadingComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
