@@ -242,6 +242,10 @@ describe('editing', () => {
     },
   ])('$name', async ({ answer, isEdited = false, alert }) => {
     const { images, alerts, editor, indicator } = start();
+    const countFiles = async () =>
+      (await Filesystem.readdir({ path: 'datafiles', directory: Directory.Data })).files.length;
+    await images.getPhotoFromCamera();
+    const before = await countFiles();
     editor.startPhotoEdit.mockImplementation(() => {
       expect(indicator.shown).toBe(0);
       return answer();
@@ -253,6 +257,7 @@ describe('editing', () => {
       expect(await contentOf(image)).toMatch(isEdited ? /edited/ : /camera|picked0/);
       expect(fileReference(images.getFormValueFromKEZImage(image) ?? '')).toBeDefined();
     }
+    expect(await countFiles()).toBe(before + 2);
     expect(editor.startPhotoEdit).toHaveBeenCalledTimes(2);
     expect(alerts.alerts.map(({ header }) => header)).toEqual(alert ? [alert, alert] : []);
   });

@@ -282,6 +282,7 @@ export class ImageService {
   private async editInBetween(image: KEZImage): Promise<KEZImage> {
     await this.loadingService.dismissLoading();
     const edited = await this.intake.edit(image);
+    if (edited !== image && image.filePath) await this.files.deleteDataFile(image.filePath);
     await this.loadingService.showLoading();
     return edited;
   }

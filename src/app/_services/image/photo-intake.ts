@@ -48,7 +48,10 @@ export class PhotoIntake {
   async finish(image: KEZImage, allowEdit: boolean): Promise<KEZImage> {
     if (!allowEdit) return image;
     const edited = await this.edit(image);
-    if (edited !== image) await this.interrupted.keep(edited);
+    if (edited === image) return image;
+    await this.interrupted.keep(edited);
+    // Nothing names it any more.
+    if (image.filePath) await this.files.deleteDataFile(image.filePath);
     return edited;
   }
 
