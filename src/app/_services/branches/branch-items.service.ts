@@ -21,11 +21,15 @@ export class BranchItemsService {
   );
 
   readonly toPick = computed((): readonly DataListItem[] =>
-    sortedByText(this.titles(), ({ title }) => title).map((row) => ({ ...row, leftIcon: 'person' })),
+    sortedByText(this.titles(), ({ title }) => title).map(({ id, title }) => ({
+      id,
+      title,
+      leftIcon: 'person',
+    })),
   );
   readonly toNavigate = computed((): readonly DataListItem[] =>
     this.titles()
-      .map((row) => ({ ...row, rightIcon: 'navigate' }))
+      .map(({ id, title }) => ({ id, title, rightIcon: 'navigate' }))
       .sort((a, b) => compareCodes(a.title, b.title)),
   );
 }
