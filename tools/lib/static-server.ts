@@ -12,6 +12,9 @@ const TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
+/** Named after its content, so that browsers may keep it for good, together with its compiled code. */
+const NAMED_BY_CONTENT = /-[\w-]{8}\.(js|css)$/;
+
 /** Serves a built app; every address that is no file gives its index page. */
 export async function serveFolder(
   folder: string,
@@ -22,7 +25,8 @@ export async function serveFolder(
     const wanted = join(folder, path);
     const file = existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, 'index.html');
     response.setHeader('Content-Type', TYPES[extname(file)] ?? 'application/octet-stream');
-    response.setHeader('Cache-Control', 'no-cache');
+    const isFixed = NAMED_BY_CONTENT.test(file);
+    response.setHeader('Cache-Control', isFixed ? 'max-age=31536000, immutable' : 'no-cache');
     createReadStream(file).pipe(response);
   });
   await new Promise<void>((resolve) => server.listen(port, 'localhost', resolve));
