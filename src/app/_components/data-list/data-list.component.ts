@@ -35,6 +35,7 @@ import {
   SlidingOption,
 } from '../../_model/data-list-item';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { instantText } from '../../_services/texts/texts';
 import { MarkupDirective } from '../../_util/markup.directive';
 import { toText } from '../../_util/functions/values';
 import { KezIcon } from '../kez-icon/kez-icon.component';
@@ -344,5 +345,5 @@ export class DataListComponent implements DoCheck {
     return rows.length > TEXTS_A_STEP;
   }
 
-  private readonly translateKey = (key: string): string => toText(this.translate.instant(key) as unknown);
+  private readonly translateKey = (key: string): string => instantText(this.translate, key);
 }

@@ -30,6 +30,7 @@ import { Zoom } from 'swiper/modules';
 import type { ExtFile } from '../../_model/ext-file';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { followExtFiles } from '../../_services/ext-files/follow-ext-files';
+import { instantText } from '../../_services/texts/texts';
 import { toText } from '../../_util/functions/values';
 import { MarkupDirective } from '../../_util/markup.directive';
 import { isDownloadable } from '../../_util/nox-extfile-utils/nox-extfile-utils';
@@ -119,7 +120,7 @@ export class PhotoViewModalComponent {
   }
 
   protected titleOf({ title, titleTranslate }: PhotoViewActionButton): string {
-    return titleTranslate ? toText(this.translate.instant(title)) : title;
+    return titleTranslate ? instantText(this.translate, title) : title;
   }
 
   protected async run({ action }: PhotoViewActionButton): Promise<void> {

@@ -5,13 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BluetoothState, ConnectionStatus } from '../../../../plugins/nox-peripherals/src/definitions';
 import { PageHeader } from '../../_components/page-header/page-header.component';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import { type Peripheral, PeripheralType } from '../../_model/peripheral';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
 import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
-import { recordsFromJson } from '../../_util/functions/records-from-json';
+import { idFromJson } from '../../_util/functions/from-json';
 import { NOXUtils } from '../../_util/nox-utils';
 import { ScannerComponent } from './scanner.component';
 import { TerminalComponent } from './terminal.component';
@@ -37,8 +36,7 @@ export class PeripheralInfoPage implements OnInit {
 
   protected readonly peripheral = computed(() => {
     this.peripherals();
-    const [id] = recordsFromJson(`[${this.peripheralId() ?? ''}]`);
-    return this.peripheralsService.getPeripheralForId(id as KEZObjectId | undefined);
+    return this.peripheralsService.getPeripheralForId(idFromJson(this.peripheralId()));
   });
   protected readonly isScanner = computed(() => this.hasType(PeripheralType.PT_SCANNER_NETUM));
   protected readonly isTerminal = computed(() => this.hasType(PeripheralType.PT_PAYMENT_SIX));

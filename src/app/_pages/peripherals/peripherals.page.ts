@@ -15,8 +15,8 @@ import type { DataListItem, SlidingOption } from '../../_model/data-list-item';
 import { type Peripheral, PeripheralType } from '../../_model/peripheral';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
+import { instantText } from '../../_services/texts/texts';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
-import { toText } from '../../_util/functions/values';
 
 const BLUETOOTH_COLORS: Partial<Record<BluetoothState, string>> = {
   [BluetoothState.ON]: 'success',
@@ -62,9 +62,7 @@ export class PeripheralsPage {
   protected readonly items = computed(() => this.peripherals().map(toRow));
   protected readonly slidingOptions = computed((): ReadonlyMap<string, SlidingOption> => {
     this.language();
-    const text = toText(
-      this.translate.instant('COMPONENT.PERIPHERALS.SLIDING-OPTIONS.RESET.TEXT') as unknown,
-    );
+    const text = instantText(this.translate, 'COMPONENT.PERIPHERALS.SLIDING-OPTIONS.RESET.TEXT');
     const onClick = (peripheral: unknown) => this.reset(peripheral as Peripheral);
     return new Map([['reset', { text, icon: 'refresh', color: 'primary', onClick }]]);
   });

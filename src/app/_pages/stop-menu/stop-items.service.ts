@@ -9,8 +9,8 @@ import type { TourStop } from '../../_model/tour-stop';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BadgesService } from '../../_services/badges/badges.service';
 import { BranchesService } from '../../_services/branches/branches.service';
-import { toText } from '../../_util/functions/values';
 import { isFinished, StopHolder } from './stop-holder';
+import { instantText } from '../../_services/texts/texts';
 
 const CHECKLIST_COLOURS = { STARTED: 'warning', FINISHED: 'primary' };
 
@@ -103,7 +103,7 @@ export class StopItemsService {
   }
 
   private text(key: string): string {
-    return key && toText(this.translate.instant(key) as unknown);
+    return key && instantText(this.translate, key);
   }
 }
 

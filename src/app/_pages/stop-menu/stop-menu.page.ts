@@ -40,6 +40,7 @@ import { ServicejobsService } from '../../_services/servicejobs/servicejobs.serv
 import { SyncService } from '../../_services/sync/sync.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
+import { instantText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { toText } from '../../_util/functions/values';
 import { MenuToolbarsComponent } from '../menu/menu-toolbars.component';
@@ -237,11 +238,11 @@ export class StopMenuPage {
     const { label } = entry;
     if (!label || label.plaintext) return label?.text ?? '';
     const params = this.placeholderParser.parseMenuParams(entry);
-    return toText(this.translate.instant(`MENU.${label.text}.TITLE`, params) as unknown);
+    return instantText(this.translate, `MENU.${label.text}.TITLE`, params);
   }
 
   private text(key: string): string {
-    return toText(this.translate.instant(key) as unknown);
+    return instantText(this.translate, key);
   }
 }
 
