@@ -3,6 +3,7 @@ import type { Transaction } from '../../../../plugins/nox-peripherals/src/defini
 import type { Servicejob } from '../../_model/servicejob';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { PaymentReceiptRemoteActionBuilder } from '../remote-action-builder/builders/payment-receipt.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
@@ -17,6 +18,7 @@ export class CardPayments {
   constructor(
     private readonly builderContext: RemoteActionBuilderContext,
     private readonly sender: RemoteActionSender,
+    private readonly persistence: DbPersistenceService,
     private readonly servicejobs: ServicejobsService,
     private readonly tours: TourService,
     private readonly errorHandler: KezErrorHandler,
@@ -27,11 +29,7 @@ export class CardPayments {
    * Gives null when the terminal has taken nothing. What fails after that is told on its own: the customer has paid.
    * @param job gets the payment and its receipts
    */
-  async take(
-    approval: Promise<Transaction>,
-    amount: number,
-    job: Servicejob | undefined,
-  ): Promise<Transaction | null> {
+  async take(approval: Promise<Transaction>, job: Servicejob | undefined): Promise<Transaction | null> {
     let payment: Transaction;
     try {
       payment = await approval;
@@ -39,35 +37,45 @@ export class CardPayments {
       await this.errorHandler.handleError(error);
       return null;
     }
-    try {
-      if (job) await this.store(job, amount, payment);
-    } catch (error) {
-      // All that is left of it on this device.
-      const { amount: paid, ref } = payment;
-      this.logger.error('CardPayments', '- could not store the payment', { job: job?.id, paid, ref }, error);
+    if (job && !(await this.store(job, payment)))
       await this.errorHandler.handleError(new Error(TerminalError.PAYMENT_NOT_STORED));
-    }
     return payment;
   }
 
-  /** The request with the receipts and what changes on the device are stored together, or not at all. */
-  private async store(job: Servicejob, amount: number, payment: Transaction): Promise<void> {
-    const receipt = new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment);
-    await this.sender.sendAll([receipt], async (transaction) => {
-      await this.markJob(job, amount, payment, transaction);
+  /** One by one: what fails must not cost the rest, and the receipts matter most. */
+  private async store(job: Servicejob, payment: Transaction): Promise<boolean> {
+    const steps = [
+      () => this.sender.send(new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment)),
+      () => this.persistence.transaction((transaction) => this.markJob(job, payment, transaction)),
       // Its end then asks the terminal for the balance.
-      if (job.tour) await this.tours.updateTour(job.tour.id, { cardPaymentDone: true }, transaction);
-    });
+      async () => job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true }),
+    ];
+    let isStored = true;
+    for (const step of steps)
+      try {
+        await step();
+      } catch (error) {
+        isStored = false;
+        // Perhaps all that is left of it on this device.
+        const { amount, ref } = payment;
+        this.logger.error(
+          'CardPayments',
+          '- could not store the payment',
+          { job: job.id, amount, ref },
+          error,
+        );
+      }
+    return isStored;
   }
 
   private async markJob(
     { id }: Servicejob,
-    amount: number,
-    { merchantReceipt, customerReceipt, cardBrandName }: Transaction,
+    { amount, merchantReceipt, customerReceipt, cardBrandName }: Transaction,
     transaction: DbTarget,
   ): Promise<void> {
     const job = this.servicejobs.getServiceJobById(id, transaction)?.copy();
     if (!job) return;
+    // Less than was asked for, perhaps.
     job.paidAmtCard = amount;
     job.merchantReceipt = merchantReceipt;
     job.customerReceipt = customerReceipt;

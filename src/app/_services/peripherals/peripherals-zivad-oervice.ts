@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Mutex } from 'async-mutex';
 import { BehaviorSubject, filter } from 'rxjs';
 import {
   type BluetoothDevice,
@@ -49,8 +50,8 @@ export class PeripheralsZivadOervice
 
   private readonly drivers: ReadonlyMap<string, DeviceDriver>;
   private readonly statuses = new DeviceStatuses();
-  /** The ids of those that are just being connected. */
-  private readonly attempts = new Set<number | undefined>();
+  /** By the id of the device: its attempts to connect run one after the other. */
+  private readonly attempts = new Map<number | undefined, Mutex>();
   /** The one that the user is being led to connect. */
   private inPairing: Peripheral | undefined;
 
@@ -115,27 +116,15 @@ export class PeripheralsZivadOervice
     return this.connectPeripheral(peripheral, undefined, true);
   }
 
-  async connectPeripheral(
+  connectPeripheral(
     peripheral: Peripheral,
     device?: BluetoothDevice,
     inBackground = false,
   ): Promise<ConnectResult> {
     const { kezId } = peripheral.id;
-    this.attempts.add(kezId);
-    try {
-      const driver = this.driverOf(peripheral);
-      if (!driver) throw new Error(PeripheralError.UNKNOWN_DEVICE_TYPE);
-      const result = await driver.connect(this.current(peripheral), device);
-      if (!result.success) await this.setKey(peripheral, '');
-      else if (result.connectedMac) await this.setKey(peripheral, result.connectedMac);
-      if (result.btScanStarted && inBackground) await driver.stopDiscovery?.();
-      return result;
-    } catch (error) {
-      await this.explain(error);
-      return UNSUCCESSFUL;
-    } finally {
-      this.attempts.delete(kezId);
-    }
+    const attempts = this.attempts.get(kezId) ?? new Mutex();
+    this.attempts.set(kezId, attempts);
+    return attempts.runExclusive(() => this.connect(peripheral, device, inBackground));
   }
 
   async tryDisconnectPeripheral(peripheral: Peripheral, forgetDevice = false): Promise<void> {
@@ -193,7 +182,7 @@ export class PeripheralsZivadOervice
     job?: Servicejob,
   ): Promise<Transaction | null> {
     const payment = this.driverOf(peripheral)?.charge?.(peripheral, amount, paymentRef);
-    return payment ? this.payments.take(payment, amount, job) : null;
+    return payment ? this.payments.take(payment, job) : null;
   }
 
   async presync(): Promise<void> {
@@ -277,7 +266,8 @@ export class PeripheralsZivadOervice
   private async connectAvailableDevices(): Promise<void> {
     for (const { id } of this.peripherals$.value) {
       const peripheral = this.getPeripheralForId(id);
-      if (!peripheral || peripheral.connectedMac === null || this.attempts.has(id.kezId)) continue;
+      if (!peripheral || peripheral.connectedMac === null || this.attempts.get(id.kezId)?.isLocked())
+        continue;
       // The attempt would end the search whose devices the user sees.
       if (id.kezId === this.inPairing?.id.kezId) continue;
       if (isConnected(peripheral) || peripheral.connectionStatus === ConnectionStatus.CONNECTING) continue;
@@ -285,6 +275,30 @@ export class PeripheralsZivadOervice
         this.logger.warn(this.serviceName, '- could not connect', id.kezId, error),
       );
     }
+  }
+
+  private async connect(
+    peripheral: Peripheral,
+    device: BluetoothDevice | undefined,
+    inBackground: boolean,
+  ): Promise<ConnectResult> {
+    try {
+      const driver = this.driverOf(peripheral);
+      if (!driver) throw new Error(PeripheralError.UNKNOWN_DEVICE_TYPE);
+      const result = await driver.connect(this.current(peripheral), device);
+      if (result.success && result.connectedMac) await this.setKey(peripheral, result.connectedMac);
+      else if (!result.success && this.isBluetoothReady()) await this.setKey(peripheral, '');
+      if (result.btScanStarted && inBackground) await driver.stopDiscovery?.();
+      return result;
+    } catch (error) {
+      await this.explain(error);
+      return UNSUCCESSFUL;
+    }
+  }
+
+  /** Without it each attempt fails, which says nothing about the device: it stays paired. */
+  private isBluetoothReady(): boolean {
+    return [BluetoothState.ON, BluetoothState.UNKNOWN].includes(this.bluetooth$.value);
   }
 
   private async pair(peripheral: Peripheral): Promise<void> {
@@ -297,8 +311,10 @@ export class PeripheralsZivadOervice
     } finally {
       this.inPairing = undefined;
     }
-    // However the user has left it.
-    await this.stopScanIfNecessary(peripheral);
+    // However the user has left it, who can do nothing about a failure.
+    await this.stopScanIfNecessary(peripheral).catch((error: unknown) =>
+      this.logger.warn(this.serviceName, '- could not end the search for devices', error),
+    );
   }
 
   private async replace(downloaded: Peripheral[]): Promise<void> {

@@ -58,7 +58,8 @@ export abstract class PeripheralsService {
   abstract doBalance(peripheral?: Peripheral): Promise<boolean>;
   /**
    * Takes a payment by card. Gives null when nothing was paid, which the user has then been told. Whatever goes wrong after
-   * the terminal has approved it, a payment is never given as null: it would be taken twice.
+   * the terminal has approved it, a payment is never given as null: it would be taken twice. Its amount is what was paid,
+   * which may be less than `amount`.
    * @param job gets the payment and its receipts
    */
   abstract doTransaction(

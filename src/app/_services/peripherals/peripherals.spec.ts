@@ -2,6 +2,7 @@ import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import {
+  BluetoothState,
   CodeId,
   ConnectionStatus,
   ScannerCommand,
@@ -22,13 +23,14 @@ import { APILevel } from '../communication/api-level';
 import { NOXErrorHandlerModule } from '../error-handler/nox-error-handler.module';
 import { EventService } from '../event/event.service';
 import { KEZEvent } from '../event/kez-event';
+import { LoggingService } from '../logging/logging.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { PeripheralsServiceModule } from './peripherals-service.module';
 import { PeripheralsZivadOervice } from './peripherals-zivad-oervice';
 
 const { PT_PAYMENT_SIX, PT_SCANNER_NETUM } = PeripheralType;
-const { CONNECTED, CONNECTING, NOT_CONNECTED } = ConnectionStatus;
+const { CONNECTED, CONNECTING, NOT_AVAILABLE, NOT_CONNECTED } = ConnectionStatus;
 const SCANNER = { kezId: 1, objRef: 'kez/Peripheral' };
 const TERMINAL = { kezId: 2, objRef: 'kez/Peripheral' };
 
@@ -44,7 +46,8 @@ describe('the Bluetooth devices of the user', () => {
 
   async function restart(): Promise<void> {
     plugin.emit('deviceStatusChanged', { device: plugin.scanner.key, status: NOT_CONNECTED });
-    plugin = Object.assign(new TestPeripherals(), { scanner: plugin.scanner, terminal: plugin.terminal });
+    const { scanner, terminal, bluetooth } = plugin;
+    plugin = Object.assign(new TestPeripherals(), { scanner, terminal, bluetooth });
     device.restart();
     vi.spyOn(console, 'error').mockReturnValue();
     service = await device.get(PeripheralsZivadOervice);
@@ -141,6 +144,13 @@ describe('the Bluetooth devices of the user', () => {
     await vi.waitFor(() => expect(plugin.isSearching).toBe(false));
   });
 
+  it('do not trouble the user with a search that does not end after the pairing', async () => {
+    const warn = vi.spyOn(TestBed.inject(LoggingService), 'warn');
+    plugin.failures.set('stopScannerDiscoveryIfNecessary', new Error('no search'));
+    await service.tryConnectPeripheral(find(SCANNER));
+    await vi.waitFor(() => expect(warn.mock.lastCall?.[1]).toBe('- could not end the search for devices'));
+  });
+
   it('can be tried again after a failed attempt, until the next start asks for the pairing', async () => {
     await service.connectPeripheral(find(TERMINAL));
     plugin.emit('deviceStatusChanged', { device: plugin.terminal.key, status: CONNECTING });
@@ -162,6 +172,33 @@ describe('the Bluetooth devices of the user', () => {
     await service.tryConnectPeripheral(find(TERMINAL));
     await vi.waitFor(() => expect(pairings).toBe(1));
     expect(find(TERMINAL).connectionStatus).toBe(NOT_CONNECTED);
+  });
+
+  it('stay paired when they cannot be reached because Bluetooth is off', async () => {
+    await service.connectPeripheral(find(TERMINAL));
+    plugin.terminal.isOn = false;
+    plugin.bluetooth = BluetoothState.OFF;
+    await restart();
+    await service.initializeCompleted();
+    await vi.waitFor(() => expect(find(TERMINAL).connectionStatus).toBe(NOT_AVAILABLE));
+    await service.connectPeripheral(find(TERMINAL));
+    expect(find(TERMINAL).connectedMac).toBe(plugin.terminal.key);
+  });
+
+  it('are tried once at a time', async () => {
+    const connect = vi.spyOn(plugin, 'tryConnectTerminal');
+    let answer = () => {};
+    connect.mockReturnValueOnce(
+      new Promise((resolve) => {
+        answer = () => resolve({ success: false, btScanStarted: false });
+      }),
+    );
+    const attempts = [service.connectPeripheral(find(TERMINAL)), service.connectPeripheral(find(TERMINAL))];
+    await service.connectPeripheral(find(SCANNER));
+    expect(connect).toHaveBeenCalledOnce();
+    answer();
+    expect(await Promise.all(attempts)).toMatchObject([{ success: false }, { success: true }]);
+    expect(find(TERMINAL).connectedMac).toBe(plugin.terminal.key);
   });
 
   it('go when the back end no longer assigns them, but stay when the download fails', async () => {
@@ -246,11 +283,36 @@ describe('the Bluetooth devices of the user', () => {
       expect(backend.requests.map(({ endpoint }) => endpoint)).toEqual(['paymentreceipt']);
     });
 
-    it('and never call one failed that the customer has made', async () => {
-      backend.switches.set('paymentreceipt', { status: 500 });
+    it('and record what was paid, not what was asked for', async () => {
+      const paid = {
+        amount: 7,
+        ref: 'R5',
+        merchantReceipt: 'M',
+        customerReceipt: 'C',
+        cardBrandName: 'Card',
+      };
+      vi.spyOn(plugin, 'doTransaction').mockResolvedValueOnce(paid);
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toMatchObject({ amount: 7 });
+      expect(job()?.paidAmtCard).toBe(7);
+    });
+
+    it.each([
+      ['the receipts', [], 12.5, true],
+      ['the job', ['paymentreceipt'], 0, true],
+      ['the tour', ['paymentreceipt'], 12.5, false],
+    ])('and lose nothing else when %s cannot be stored', async (failing, endpoints, paid, isMarked) => {
+      const full = new Error('database or disk is full');
+      if (failing === 'the receipts') backend.switches.set('paymentreceipt', { status: 500 });
+      if (failing === 'the job')
+        vi.spyOn(TestBed.inject(ServicejobsZivadOervice), 'updateServicejob').mockRejectedValue(full);
+      if (failing === 'the tour')
+        vi.spyOn(TestBed.inject(TourZivadOervice), 'updateTour').mockRejectedValue(full);
       expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toMatchObject({ amount: 12.5 });
       expect(alerts.last.header).toBe('Bezahlt');
-      expect([job()?.paidAmtCard, tour()?.cardPaymentDone]).toEqual([0, false]);
+      expect([job()?.paidAmtCard, tour()?.cardPaymentDone]).toEqual([paid, isMarked]);
+      expect(backend.requests.filter(({ status }) => status === 200).map(({ endpoint }) => endpoint)).toEqual(
+        endpoints,
+      );
     });
 
     it('and explain why one was not made, also in a browser', async () => {

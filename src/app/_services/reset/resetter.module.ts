@@ -26,7 +26,6 @@ import { MaterialDemandInfosZivadOervice } from '../material-demand-infos/materi
 import { MaterialsZivadOervice } from '../materials/materials-zivad-oervice';
 import { RemoteMenuService } from '../menu/remote-menu.service';
 import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
-import { PeripheralsZivadOervice } from '../peripherals/peripherals-zivad-oervice';
 import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
 import { PinsZivadOervice } from '../pins/pins-zivad-oervice';
 import { PreferencesZivadOervice } from '../preferences/preferences-zivad-oervice';
@@ -44,7 +43,7 @@ import { Resetable } from './resetable';
 
 /**
  * In the order in which they are emptied: the photos go after the queued actions and forms that name them. The Bluetooth
- * devices come last, since one that does not answer may keep the others waiting.
+ * devices are missing: they belong to the vehicle and stay paired whoever drives it.
  */
 const RESET_SERVICES: Type<Resetable>[] = [
   ActivityTypesZivadOervice,
@@ -87,7 +86,6 @@ const RESET_SERVICES: Type<Resetable>[] = [
   TranslationsZivadOervice,
   GPSTrackService,
   MaterialDemandInfosZivadOervice,
-  PeripheralsZivadOervice,
 ];
 
 @NgModule({
