@@ -7,6 +7,8 @@ import { ReferenceDto, referenceWithId } from './reference';
 /** What the device knows better than the next download: members of the data bag, in the order of their storage. */
 export const CARGOITEM_LOCALSTATUS_ATTRIBUTES = ['amtdlv', 'amtreturn'] as const;
 
+const IS_UNREPORTED = 'isunreported';
+
 /** As the back end sends it, and as the forms build it. */
 export type CargoItemDto = RecordIdentity & {
   extid?: string | null | undefined;
@@ -62,6 +64,15 @@ export class CargoItem extends KEZRecord {
       localStatus,
       (attribute, value) => item.setValueInDatabag(attribute, value),
     );
+  }
+
+  /** Booked on this device, and the back end may not have heard of it. */
+  get isUnreported(): boolean {
+    return this.databag?.[IS_UNREPORTED] === true;
+  }
+
+  set isUnreported(isUnreported: boolean) {
+    this.setValueInDatabag(IS_UNREPORTED, isUnreported || undefined);
   }
 
   /** On the vehicle; with a job, what the customer still has to give back. */

@@ -23,7 +23,9 @@ export class CargoItemsDbDaoService extends DbDaoService<CargoItem> {
   ) {
     const overlays = localStatus.open<CargoItem>(LOCALSTATUS_CARGOITEM, CARGOITEM_LOCALSTATUS_ATTRIBUTES);
     super(tables, { table, localTable, overlays });
-    this.recordClass = overlays.around(CargoItem);
+    this.recordClass = overlays.around({
+      fromDto: (dto, localStatus, databag) => CargoItem.fromDto(dto, databag, localStatus),
+    });
   }
 
   override reset(): Promise<void> {

@@ -4,8 +4,10 @@ import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toAmount } from '../../_util/functions/to-amount';
 import { BookedDataService } from '../data/booked-data.service';
+import { DownloadService } from '../data/download.service';
 import { hasId, IdIndex } from '../data/id-index';
 import { keyOf } from '../data/received-data.service';
+import { uniqueRecords } from '../data/unique-records';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { CargoItemsDaoService } from './cargo-items-dao.service';
@@ -18,7 +20,11 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
   protected readonly dataName = 'CargoItems';
   private readonly byId = new IdIndex(this.cargoItems$);
 
-  constructor(logger: LoggingService, dao: CargoItemsDaoService) {
+  constructor(
+    logger: LoggingService,
+    dao: CargoItemsDaoService,
+    private readonly downloads: DownloadService,
+  ) {
     super(logger, dao);
   }
 
@@ -57,8 +63,40 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     return this.getAllCargoItemsForServiceJobs(servicejobId && [servicejobId]);
   }
 
+  /** What the back end has heard of is in its next answer. */
+  override async presync(): Promise<void> {
+    if (!this.cargoItems$.value.some(({ isUnreported }) => isUnreported)) return;
+    await this.changeRecords((listed) => {
+      if (this.downloads.isAheadOfServer) return [];
+      return listed
+        .filter(({ isUnreported }) => isUnreported)
+        .map((item) => Object.assign(item.copy(), { isUnreported: false }));
+    });
+  }
+
+  /** Replaces the items of the last download, and those of this device that were reported before this one. */
   async updateCargoItems(cargoItemsDto: unknown, within?: DbTarget): Promise<void> {
-    await this.receive(cargoItemsDto, within);
+    await this.book(async (transaction) => {
+      const held = this.recordsIn(transaction);
+      const kept = held.filter(({ isUnreported }) => isUnreported);
+      const known = new Set(held.map(keyOf));
+      const isReplaced = (item: CargoItem) =>
+        known.has(keyOf(item))
+          ? kept.some((other) => keyOf(other) === keyOf(item))
+          : kept.some((other) => other.isLocal() && isCopy(item, other));
+      const received = uniqueRecords(await this.dao.fromServer(cargoItemsDto, transaction));
+      const ofServer = [
+        ...received.filter((item) => !isReplaced(item)),
+        ...kept.filter((item) => !item.isLocal()),
+      ];
+      await this.dao.clearServerRecords(transaction);
+      await this.dao.save(ofServer, transaction);
+      await this.dao.deleteLocal(
+        held.filter((item) => item.isLocal() && !item.isUnreported),
+        transaction,
+      );
+      await this.publishIn(transaction, () => [...ofServer, ...kept.filter((item) => item.isLocal())]);
+    }, within);
   }
 
   async updateCargoItem(cargoItem: CargoItem, within?: DbTarget): Promise<void> {
@@ -115,19 +153,33 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
       await this.put([item, atCustomer], transaction);
     }, within);
   }
+
+  protected override put(items: readonly CargoItem[], transaction: DbTarget): Promise<void> {
+    for (const item of items) item.isUnreported = true;
+    return super.put(items, transaction);
+  }
 }
 
 function isReferenceTo(reference: KEZObject | undefined, id: KEZObjectId | undefined): boolean {
   return Boolean(reference && id && hasId(reference, id));
 }
 
-/** Types without an external number differ by themselves. */
 function isSameLoad(item: CargoItem, loaded: CargoItem): boolean {
-  return (
-    !item.servicejob &&
-    isReferenceTo(item.tour, loaded.tour?.id) &&
-    (loaded.extId ? item.extId === loaded.extId : isReferenceTo(item.cargoItemType, loaded.cargoItemType?.id))
-  );
+  return !item.servicejob && isReferenceTo(item.tour, loaded.tour?.id) && isSameType(item, loaded);
+}
+
+/** The back end gives what the device made an id of its own; only one item says how many of a type are at a place. */
+function isCopy(item: CargoItem, made: CargoItem): boolean {
+  return made.servicejob
+    ? isReferenceTo(item.servicejob, made.servicejob.id) && isSameType(item, made)
+    : isSameLoad(item, made);
+}
+
+/** Types without an external number differ by themselves. */
+function isSameType(item: CargoItem, other: CargoItem): boolean {
+  return other.extId
+    ? item.extId === other.extId
+    : isReferenceTo(item.cargoItemType, other.cargoItemType?.id);
 }
 
 function recordOf(object: KEZObject | undefined) {

@@ -2,6 +2,7 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DataDevice } from '../../../testing/data-device';
 import { CargoItem } from '../../_model/cargo-item';
 import { KEZObject } from '../../_model/kez-object';
+import { RemoteAction } from '../../_model/remote-action';
 import { CargoItemsZivadOervice } from './cargo-items-zivad-oervice';
 import { CargoItemsModule } from './cargo-items.module';
 
@@ -110,5 +111,58 @@ describe('CargoItemsZivadOervice', () => {
     service = await restart();
     await service.updateCargoItems([{ id: 801, ...load(6) }]);
     expect(service.cargoItems$.value[0]?.getValueFromDatabag('amtreturn')).toBe(4);
+  });
+
+  it('keeps what was booked through downloads until the server has heard of it', async () => {
+    let service = await restart();
+    const download = async (...records: object[]) => {
+      await service.presync();
+      await service.updateCargoItems(records);
+    };
+    const types = () =>
+      service.cargoItems$.value.map(({ cargoItemType, amtopen, amtdlv, amtreturn }) => [
+        cargoItemType?.id.kezId,
+        ...[amtopen, amtdlv, amtreturn],
+      ]);
+    const cages = { id: 801, ...load(6) };
+    const pallets = { id: 802, ...load(4, { extid: 'P', cargoitemtype: type(4) }) };
+    await download(cages, pallets);
+    const loaded = load(5, { extid: 'B', cargoitemtype: type(5) });
+    await service.assignTourCargoItemtoSjob(service.cargoItems$.value[0], J500, undefined, 2, 3);
+    await service.createCargoItemForTour(loaded);
+    device.unsent$.next([new RemoteAction({ endpoint: 'dynform' })]);
+
+    const boxes = { id: 803, ...loaded, amtopen: 5 };
+    const atCustomer = { id: 804, ...load(0, { amtdlv: 2, amtreturn: 3, servicejob: { id: 500 } }) };
+    const crates = { id: 805, ...load(9, { extid: 'K', cargoitemtype: type(6) }) };
+    const booked = [
+      [3, 7, 0, 0],
+      [3, 0, 2, 3],
+      [5, 5, 0, 0],
+    ];
+    for (const restarts of [false, true]) {
+      if (restarts) service = await restart();
+      await download(cages, { ...pallets, amtopen: 1 });
+      expect(types()).toEqual([[4, 1, 0, 0], ...booked]);
+    }
+    // The copies of what was booked are no further load carriers; new ones of the server are.
+    await download({ ...cages, amtopen: 7 }, boxes, atCustomer, crates);
+    expect(types()).toEqual([[6, 9, 0, 0], ...booked]);
+
+    device.unsent$.next([]);
+    await service.presync();
+    await service.createCargoItemForTour(load(1, { extid: 'N', cargoitemtype: type(7) }));
+    await service.updateCargoItems([{ ...cages, amtopen: 7 }, boxes, atCustomer]);
+    const all = [
+      [3, 7, 0, 0],
+      [5, 5, 0, 0],
+      [3, 0, 2, 3],
+      [7, 1, 0, 0],
+    ];
+    expect(types()).toEqual(all);
+    service = await restart();
+    expect(types()).toEqual(all);
+    await download(cages);
+    expect(types()).toEqual([[3, 6, 0, 0]]);
   });
 });

@@ -21,8 +21,11 @@ import { JobDownloadMember } from './job-download-member';
  * have ends empty.
  */
 const MEMBERS: readonly Provider[] = [
-  member('cargoitems', CargoItemsZivadOervice, (service, records, within) =>
-    service.updateCargoItems(records, within),
+  member(
+    'cargoitems',
+    CargoItemsZivadOervice,
+    (service, records, within) => service.updateCargoItems(records, within),
+    { clear: async () => undefined },
   ),
   member(
     'orderitems',
