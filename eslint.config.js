@@ -9,6 +9,20 @@ const PLATFORM_FREE = [
   'plugins/*/src/definitions.ts',
 ];
 
+const FRAMEWORK = {
+  group: ['@angular/*', '@ionic/*', '@capacitor/*', '@capacitor-community/*', '@ngx-translate/*'],
+  message: 'This folder holds logic without framework or platform; pass in what it needs.',
+};
+
+/** The rule counts once for each file: a later entry replaces an earlier one. */
+function refuse(files, ...patterns) {
+  return {
+    files,
+    ignores: ['**/*.spec.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns }] },
+  };
+}
+
 export default defineConfig(
   { ignores: ['www', '.angular', '.tmp', 'node_modules'] },
   js.configs.recommended,
@@ -43,23 +57,15 @@ export default defineConfig(
       eqeqeq: ['error', 'always', { null: 'ignore' }],
     },
   },
-  {
-    files: PLATFORM_FREE,
-    ignores: ['**/*.spec.ts'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              group: ['@angular/*', '@ionic/*', '@capacitor/*', '@capacitor-community/*', '@ngx-translate/*'],
-              message: 'This folder holds logic without framework or platform; pass in what it needs.',
-            },
-          ],
-        },
-      ],
-    },
-  },
+  refuse(PLATFORM_FREE, FRAMEWORK),
+  refuse(['src/app/_model/**/*.ts'], FRAMEWORK, {
+    group: ['**/_services/**'],
+    message: 'Records know nothing of services; move what both need here.',
+  }),
+  refuse(['src/app/_services/**/*.ts', 'src/app/_components/**/*.ts'], {
+    group: ['**/_pages/**'],
+    message: 'Pages stand above this; load one with import() where it is opened.',
+  }),
   {
     files: ['**/*.js', '**/*.mjs'],
     extends: [tseslint.configs.disableTypeChecked],

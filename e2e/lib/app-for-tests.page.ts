@@ -5,7 +5,7 @@ import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.g
 import { BluetoothDevices } from '../../src/app/_platform/bluetooth-devices/bluetooth-devices';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
 import { ActionInterpreterService } from '../../src/app/_services/action-interpreter/action-interpreter.service';
-import type { KEZAction } from '../../src/app/_services/action-interpreter/kez-action';
+import type { KEZAction } from '../../src/app/_model/kez-action';
 import { DynFormDataDaoService } from '../../src/app/_services/dyn-forms/dyn-form-data-dao.service';
 import { ImageService } from '../../src/app/_services/image/image.service';
 import { AppComponent } from '../../src/app/app.component';

@@ -1,12 +1,12 @@
 import { EnvironmentProviders, inputBinding, Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
-import type { AbstractFormField } from '../app/_components/dyn-form/abstract-form-field';
+import type { AbstractFormField } from '../app/_services/form-engine/abstract-form-field';
 import { AbstractFormFieldComponent } from '../app/_components/dyn-form/abstract-form-field.component';
-import type { ControlGroup } from '../app/_components/dyn-form/controls/control-group';
-import type { Values } from '../app/_components/dyn-form/controls/control-node';
-import { DynFormState } from '../app/_components/dyn-form/dyn-form-state';
-import { generateFormGroup, restoreFormData } from '../app/_components/dyn-form/form-group';
+import type { ControlGroup } from '../app/_services/form-engine/controls/control-group';
+import type { Values } from '../app/_services/form-engine/controls/control-node';
+import { DynFormState } from '../app/_services/form-engine/dyn-form-state';
+import { generateFormGroup, restoreFormData } from '../app/_services/form-engine/form-group';
 import { DynForm } from '../app/_model/dyn-form';
 import { KEZObject } from '../app/_model/kez-object';
 import { DynFormParserService } from '../app/_services/dyn-form-parser/dyn-form-parser.service';

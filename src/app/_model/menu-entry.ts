@@ -1,4 +1,4 @@
-import type { KEZAction } from '../_services/action-interpreter/kez-action';
+import type { KEZAction } from './kez-action';
 
 export interface MenuVisibility {
   /** The working states in which the menu or entry is shown; absent: in all of them. */

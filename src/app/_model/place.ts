@@ -1,4 +1,4 @@
-import type { RemoteActionDataValue } from '../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from './remote-action-data-value';
 
 /** Where the user is or travels to when that is neither a job nor a branch. */
 export enum PlaceType {

@@ -1,4 +1,4 @@
-import type { KEZAction } from '../_services/action-interpreter/kez-action';
+import type { KEZAction } from './kez-action';
 
 export type RemoteActionData = Record<string, unknown>;
 

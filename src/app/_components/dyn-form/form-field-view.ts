@@ -1,8 +1,8 @@
 import { computed, Directive, input, output } from '@angular/core';
-import { AbstractFormField } from './abstract-form-field';
-import { Control } from './controls/control';
-import type { ControlGroup } from './controls/control-group';
-import type { DynFormState } from './dyn-form-state';
+import { AbstractFormField } from '../../_services/form-engine/abstract-form-field';
+import { Control } from '../../_services/form-engine/controls/control';
+import type { ControlGroup } from '../../_services/form-engine/controls/control-group';
+import type { DynFormState } from '../../_services/form-engine/dyn-form-state';
 
 /** The part of the page or modal that scrolls. */
 export interface ScrollArea {

@@ -7,7 +7,7 @@ import { CustomerLanguageResolverService } from '../../_services/customer-langua
 import type { FormSession } from '../../_services/dyn-forms/form-session';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { currentLanguage } from '../../_services/texts/texts';
-import type { Values } from './controls/control-node';
+import type { Values } from '../../_services/form-engine/controls/control-node';
 
 export interface PreviewResult {
   /** What was entered on the summary. */

@@ -4,9 +4,9 @@ import { BarcodeParserService } from '../../_services/barcode-parser/barcode-par
 import { EventService } from '../../_services/event/event.service';
 import { KEZEvent, KEZEventHandlerListener, KEZEventMessageType } from '../../_services/event/kez-event';
 import { LoggingService } from '../../_services/logging/logging.service';
-import type { AbstractFormField } from './abstract-form-field';
+import type { AbstractFormField } from '../../_services/form-engine/abstract-form-field';
 import { FormFieldView } from './form-field-view';
-import { ScanActionType, ScanConfig } from './scan-config';
+import { ScanActionType, ScanConfig } from '../../_services/form-engine/scan-config';
 
 /** Gives whether the field has taken the code. */
 type ScanAction = (value: string, barcodeInfo: BarcodeInfo, config: ScanConfig) => Promise<boolean>;

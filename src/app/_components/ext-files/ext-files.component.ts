@@ -6,7 +6,7 @@ import { ExtFile } from '../../_model/ext-file';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Pin } from '../../_model/pin';
-import type { ChosenPin } from '../../_pages/plan-marker/plan-marker.page';
+import type { ChosenPin } from '../../_model/chosen-pin';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';

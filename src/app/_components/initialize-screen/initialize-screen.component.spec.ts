@@ -5,7 +5,7 @@ import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { ReinitAction, SilentSyncAction } from '../../_services/action-interpreter/actions';
-import type { KEZAction } from '../../_services/action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { InitializeStatus } from '../../_services/initialize/initialize-aware';

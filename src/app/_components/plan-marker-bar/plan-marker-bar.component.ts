@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import type { Pin } from '../../_model/pin';
-import type { ChosenPin } from '../../_pages/plan-marker/plan-marker.page';
+import type { ChosenPin } from '../../_model/chosen-pin';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { TextBarComponent } from '../text-bar/text-bar.component';
 

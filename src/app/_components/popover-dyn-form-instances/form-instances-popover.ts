@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { DataListItem, SlidingOption } from '../../_model/data-list-item';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
-import type { KEZAction } from '../../_services/action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AlertService } from '../../_services/alert/alert.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { LoggingService } from '../../_services/logging/logging.service';

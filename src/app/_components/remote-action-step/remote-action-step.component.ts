@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { RemoteActionDataValue } from '../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import type { RemoteActionLabel } from '../../_services/remote-action-builder/remote-action-label';
 import { KEZComponent } from '../../_util/kez-component';
 

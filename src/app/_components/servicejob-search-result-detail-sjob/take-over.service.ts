@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { KEZObject } from '../../_model/kez-object';
 import type { Servicejob } from '../../_model/servicejob';
 import { SyncJobsAction } from '../../_services/action-interpreter/actions';
-import type { KEZAction } from '../../_services/action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { LocationService } from '../../_services/location/location.service';

@@ -10,7 +10,7 @@ import { OrderItemsService } from '../../_services/order-items/order-items.servi
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
-import { ToolbarContentService } from '../../_util/toolbar-content.service';
+import { ToolbarContentService } from './toolbar-content.service';
 
 const POSITIONS: readonly MenuToolbarPosition[] = ['start', 'center', 'end'];
 

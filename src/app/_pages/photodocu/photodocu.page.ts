@@ -42,7 +42,7 @@ import { LoggingService } from '../../_services/logging/logging.service';
 import { MaterialsService } from '../../_services/materials/materials.service';
 import { NetworkService } from '../../_services/network/network.service';
 import { PinsService } from '../../_services/pins/pins.service';
-import type { RemoteActionDataValue } from '../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { GpsRemoteActionBuilderServiceStep } from '../../_services/remote-action-builder/steps/gps.service-step';
 import { TagTemplatesElementsService } from '../../_services/tag-templates-elements/tag-templates-elements.service';
 import { loadedText } from '../../_services/texts/texts';

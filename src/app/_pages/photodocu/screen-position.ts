@@ -1,5 +1,5 @@
 import type { RemoteActionBuilderServiceStep } from '../../_services/remote-action-builder/remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 
 /**
  * The position that a screen looks for once, for all of its requests. None waits for it: those that are queued before

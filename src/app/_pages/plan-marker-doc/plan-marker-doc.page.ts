@@ -8,7 +8,7 @@ import { ExtFilesComponent } from '../../_components/ext-files/ext-files.compone
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import type { Pin } from '../../_model/pin';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
-import type { ChosenPin } from '../plan-marker/plan-marker.page';
+import type { ChosenPin } from '../../_model/chosen-pin';
 
 /** The plans of the user's job. As a modal it lets the user choose a pin on one of them. */
 @Component({

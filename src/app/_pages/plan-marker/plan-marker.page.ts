@@ -32,6 +32,7 @@ import { PdfToolbarComponent } from '../../_components/pdf/pdf-toolbar.component
 import { findMinScale, type Size } from '../../_components/pdf/scale';
 import { PinSelectService } from '../../_components/pin-select/pin-select.service';
 import { KEZObject } from '../../_model/kez-object';
+import type { ChosenPin } from '../../_model/chosen-pin';
 import type { Pin } from '../../_model/pin';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
@@ -51,11 +52,6 @@ const NAME = 'PlanMarkerPage';
 const MAX_SCALE = 3;
 /** Of the screen, when the sheet of a pin opens. */
 const SHEET_HEIGHT = 0.45;
-
-/** With what the page closes as a modal; with `canceled` when the user has chosen none. */
-export interface ChosenPin {
-  pin: Pin;
-}
 
 /** A plan with its pins. As a modal it lets the user choose one of them. */
 @Component({

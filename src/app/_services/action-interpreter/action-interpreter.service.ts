@@ -1,4 +1,4 @@
-import type { KEZAction } from './kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 
 /** The one place that turns an action record into behaviour. */
 export abstract class ActionInterpreterService {

@@ -25,7 +25,7 @@ import { SyncService } from '../sync/sync.service';
 import { ToastService } from '../toast/toast.service';
 import { ActionInterpreterModule } from './action-interpreter.module';
 import { ActionInterpreterService } from './action-interpreter.service';
-import type { KEZAction } from './kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { ActionPreconditions } from './preconditions/action-preconditions';
 
 class StoredLog extends SilentLogger {

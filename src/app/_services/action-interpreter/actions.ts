@@ -1,4 +1,4 @@
-import type { KEZAction } from './kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 
 export const SilentSyncAction: KEZAction = { type: 'action', target: 'sync', params: { silent: 'true' } };
 export const SyncJobsAction: KEZAction = { type: 'action', target: 'snc_jobs' };

@@ -15,7 +15,7 @@ import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ToastService } from '../toast/toast.service';
 import { ActionInterpreterService } from './action-interpreter.service';
 import { ExportLogAction } from './actions';
-import type { KEZAction } from './kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { ActionPreconditions } from './preconditions/action-preconditions';
 
 const NAME = 'GeneralActionInterpreterService';

@@ -7,7 +7,7 @@ import { InitializeService } from '../initialize/initialize.service';
 import { LoggingService } from '../logging/logging.service';
 import { PushMessage, PushNotificationsService } from '../push-notifications/push-notifications.service';
 import { ActionInterpreterService } from './action-interpreter.service';
-import type { KEZAction } from './kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 
 /** Runs what the server's messages ask the app to do, once the app has loaded its data. */
 @Injectable({ providedIn: 'root' })

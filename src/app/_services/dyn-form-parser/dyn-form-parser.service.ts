@@ -1,13 +1,13 @@
 import { Injectable, Injector } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
-import type { DynFormConfig, FieldContext } from '../../_components/dyn-form/field-context';
-import type { ServiceToken } from '../../_components/dyn-form/field-type';
+import { AbstractFormField } from '../form-engine/abstract-form-field';
+import type { DynFormConfig, FieldContext } from '../form-engine/field-context';
+import type { ServiceToken } from '../form-engine/field-type';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import { toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
-import { ZivadOervice } from '../../_util/zivad-oervice';
+import { ZivadOervice } from '../form-engine/zivad-oervice';
 import { LoggingService } from '../logging/logging.service';
 import { VALUE_PREFIX } from '../placeholder-parser/general-placeholder-parser.service';
 import { PlaceholderParserService } from '../placeholder-parser/placeholder-parser.service';

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { FieldType } from '../../_components/dyn-form/field-type';
+import type { FieldType } from '../form-engine/field-type';
 import { FIELD_TYPES } from './field-types';
 
 /** The field types that forms have needed so far. */

@@ -1,4 +1,4 @@
-import type { FieldType } from '../../_components/dyn-form/field-type';
+import type { FieldType } from '../form-engine/field-type';
 
 const text = () => import('../../_components/dyn-form/form-fields/text-form-field/field-type');
 const dateTime = () => import('../../_components/dyn-form/form-fields/date-time-form-field/field-type');

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { generateFormGroup, restoreFormData } from '../../_components/dyn-form/form-group';
+import { generateFormGroup, restoreFormData } from '../form-engine/form-group';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { Databag, KEZObject } from '../../_model/kez-object';

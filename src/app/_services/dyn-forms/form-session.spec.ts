@@ -2,7 +2,7 @@ import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
-import { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
+import { AbstractFormField } from '../form-engine/abstract-form-field';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';

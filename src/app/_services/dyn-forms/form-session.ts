@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { Mutex } from 'async-mutex';
-import type { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
-import type { ControlGroup } from '../../_components/dyn-form/controls/control-group';
-import { Control } from '../../_components/dyn-form/controls/control';
-import type { Values } from '../../_components/dyn-form/controls/control-node';
-import { DynFormState, DynFormStateKeys } from '../../_components/dyn-form/dyn-form-state';
-import { generateFormGroup, restoreFormData } from '../../_components/dyn-form/form-group';
+import type { AbstractFormField } from '../form-engine/abstract-form-field';
+import type { ControlGroup } from '../form-engine/controls/control-group';
+import { Control } from '../form-engine/controls/control';
+import type { Values } from '../form-engine/controls/control-node';
+import { DynFormState, DynFormStateKeys } from '../form-engine/dyn-form-state';
+import { generateFormGroup, restoreFormData } from '../form-engine/form-group';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';

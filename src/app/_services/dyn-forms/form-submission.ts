@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { format } from 'date-fns';
-import type { AbstractFormField } from '../../_components/dyn-form/abstract-form-field';
-import { valueIn, Values } from '../../_components/dyn-form/controls/control-node';
+import type { AbstractFormField } from '../form-engine/abstract-form-field';
+import { valueIn, Values } from '../form-engine/controls/control-node';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
@@ -15,7 +15,7 @@ import { GeneralPostProcessorService } from '../post-processors/general-post-pro
 import { DynFormRemoteActionBuilder } from '../remote-action-builder/builders/dyn-form.remote-action-builder';
 import { pinIds } from '../remote-action-builder/documentation';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
-import { mergeDataValues } from '../remote-action-builder/remote-action-data-value';
+import { mergeDataValues } from '../../_model/remote-action-data-value';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { DynFormsService } from './dyn-forms.service';

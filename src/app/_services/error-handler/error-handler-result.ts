@@ -1,4 +1,4 @@
-import { KEZAction } from '../action-interpreter/kez-action';
+import { KEZAction } from '../../_model/kez-action';
 
 /** Texts are translation keys; they are looked up when the alert is shown. */
 export interface ErrorHandlerAlert {

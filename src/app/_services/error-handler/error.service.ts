@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import type { AlertButton } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { errorDetails, errorSummary, messageOf } from '../../_util/functions/error-details';
-import { KEZAction } from '../action-interpreter/kez-action';
+import { KEZAction } from '../../_model/kez-action';
 import { AlertButtonHandler, cancelButton, confirmButtons } from '../alert/alert-buttons';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { LoggingService } from '../logging/logging.service';

@@ -4,7 +4,7 @@ import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
 import { NoReplyError } from '../../_platform/http/http-messages';
-import { KEZAction } from '../action-interpreter/kez-action';
+import { KEZAction } from '../../_model/kez-action';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { AlertService } from '../alert/alert.service';
 import { HttpFailure } from '../communication/http-failure';

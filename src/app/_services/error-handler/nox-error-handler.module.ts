@@ -1,5 +1,5 @@
 import { NgModule, Type } from '@angular/core';
-import { FormFieldErrorHandler } from '../../_components/dyn-form/form-field-error-handler';
+import { FormFieldErrorHandler } from '../form-engine/form-field-error-handler';
 import { BarcodeServiceErrorHandler } from '../barcode/barcode-service-error-handler';
 import { ExtFileErrorErrorHandler } from '../ext-files/ext-file-error-error-handler';
 import { ImageErrorHandler } from '../image/image-error-handler';

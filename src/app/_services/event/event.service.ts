@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { isDict } from '../../_util/functions/values';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { AudioFeedback, HapticsService } from '../haptics/haptics.service';
 import { LoggingService } from '../logging/logging.service';

@@ -3,7 +3,7 @@ import { SilentLogger } from '../../../testing/silent-logger';
 import { AppParameter } from '../../_model/app-parameter';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { Material } from '../../_model/material';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import type { AppParameterService } from '../app-parameter/app-parameter.service';
 import { MaterialInfoService } from './material-info.service';
 import type { MaterialsService } from './materials.service';

@@ -3,7 +3,7 @@ import { isArray, isDict } from '../../_util/functions/values';
 import { CargoItemsService } from '../cargo-items/cargo-items.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { flaggedValue, FORMPI_CARGOITEMS, PostProcessor, Submission } from './post-processor';
 
 /** Books how many load carriers stay open and how many came back. */

@@ -18,7 +18,7 @@ import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-ticket
 import { EmployeeService } from '../employee/employee.service';
 import { LoggingService } from '../logging/logging.service';
 import { PinsService } from '../pins/pins.service';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { PostProcessor, Submission } from './post-processor';
 

@@ -2,7 +2,7 @@ import { Inject, Injectable } from '@angular/core';
 import { toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
 import { LoggingService } from '../logging/logging.service';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { PostProcessor, Submission } from './post-processor';
 
 const NAME = 'GeneralPostProcessorService';

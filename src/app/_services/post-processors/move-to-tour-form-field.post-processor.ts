@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { SyncJobsAction } from '../action-interpreter/actions';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { FORMPI_MOVE_TO_TOUR, PostProcessor, Submission } from './post-processor';
 
 /** The jobs have moved once the server has the form: they are downloaded then. */

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { isArray, isDict } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { flaggedValue, FORMPI_PAYMENT, PostProcessor, Submission } from './post-processor';
 

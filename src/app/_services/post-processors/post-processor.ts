@@ -3,7 +3,7 @@ import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import type { XmlElement } from '../../_util/functions/xml-element';
 import type { DbTarget } from '../persistence/db-target';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 
 /** Flags of fields whose data need a follow-up on the device. */
 export const FORMPI_MOVE_TO_TOUR = 'formpi_move_to_tour';

@@ -1,5 +1,5 @@
 import { isArray, isDict, toText } from '../../_util/functions/values';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { flaggedValue, PostProcessor, Submission } from './post-processor';
 
 export type Row = Readonly<Record<string, unknown>>;

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { XmlElement } from '../../_util/functions/xml-element';
 import { LoggingService } from '../logging/logging.service';
-import type { RemoteActionDataValue } from '../remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { UpdateModelObjectService } from '../update-model-object/update-model-object.service';
 import { PostProcessor, Submission } from './post-processor';
 

@@ -6,7 +6,7 @@ import type { DbTarget } from '../persistence/db-target';
 import type { RemoteActionBuilderContext } from './remote-action-builder-context';
 import type { RemoteActionBuilderServiceStep } from './remote-action-builder-service-step';
 import type { RemoteActionBuilderUiStep } from './remote-action-builder-ui-step';
-import { mergeDataValues, type RemoteActionDataValue } from './remote-action-data-value';
+import { mergeDataValues, type RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import type { RemoteActionLabel } from './remote-action-label';
 import { ActionKeyRemoteActionBuilderServiceStep } from './steps/action-key.service-step';
 import { TimestampRemoteActionBuilderServiceStep } from './steps/timestamp.service-step';

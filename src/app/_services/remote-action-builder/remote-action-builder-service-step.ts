@@ -1,5 +1,5 @@
 import type { DbTarget } from '../persistence/db-target';
-import type { RemoteActionDataValue } from './remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 
 /** Adds to a request what the device knows, without asking the user. */
 export interface RemoteActionBuilderServiceStep {

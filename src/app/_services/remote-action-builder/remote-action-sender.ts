@@ -6,7 +6,7 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import type { GenericRemoteActionBuilder } from './generic-remote-action-builder';
-import type { RemoteActionDataValue } from './remote-action-data-value';
+import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 
 const NAME = 'RemoteActionSender';
 

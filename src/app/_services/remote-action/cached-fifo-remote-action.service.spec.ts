@@ -1,7 +1,7 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DEVICE_TOKEN, OutboxDevice } from '../../../testing/outbox-device';
 import { RemoteAction } from '../../_model/remote-action';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
 import { KEZErrorCodes } from '../error-handler/kez-error';

@@ -4,7 +4,7 @@ import { BehaviorSubject, Observable } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
 import { AppState } from '../../_platform/app-state/app-state';
 import { BackgroundFetch } from '../../_platform/background-fetch/background-fetch';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { BadgesService } from '../badges/badges.service';
 import { LocalDataService } from '../initialize/local-data.service';

@@ -1,6 +1,6 @@
 import { RemoteAction, RemoteActionData } from '../../_model/remote-action';
 import { textMember } from '../../_util/functions/values';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { type DbQuery, insertStatement } from '../persistence/db-query';
 
 /** With these columns both tables were first created. */

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
 import { isDict, isString } from '../../_util/functions/values';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 import { AuthenticationService } from '../authentication/authentication.service';
 import { CommunicationService } from '../communication/communication.service';
 import { HttpFailure } from '../communication/http-failure';

@@ -1,7 +1,7 @@
 import { BehaviorSubject, Observable } from 'rxjs';
 import type { RemoteAction } from '../../_model/remote-action';
 import type { DbTarget } from '../persistence/db-target';
-import type { KEZAction } from '../action-interpreter/kez-action';
+import type { KEZAction } from '../../_model/kez-action';
 
 /** Nearly every request to the back end passes through here: queued in the outbox or sent at once. */
 export abstract class RemoteActionService {

@@ -3,9 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ClearOnFocusDirective } from '../../../_util/clear-on-focus.directive';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
 import { toText } from '../../../_util/functions/values';
-import { Control } from '../controls/control';
-import type { ControlGroup } from '../controls/control-group';
-import { ControlValueDirective } from '../controls/control-value.directive';
+import { Control } from '../../../_services/form-engine/controls/control';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
+import { ControlValueDirective } from '../control-value.directive';
 import type { Cell } from './row-column';
 
 /** A value of a row, with an input of the browser where it can be changed: the toolkit's are too slow for hundreds. */

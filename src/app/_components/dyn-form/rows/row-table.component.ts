@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
-import type { ControlGroup } from '../controls/control-group';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
 import { drawStepwise } from '../draw-stepwise';
 import { PLAIN_STYLE } from './cell-style';
 import { CellStyleDirective } from './cell-style.directive';

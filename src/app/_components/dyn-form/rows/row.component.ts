@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { ControlGroup } from '../controls/control-group';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
 import { CellStyleDirective } from './cell-style.directive';
 import { CellComponent } from './cell.component';
 import type { RowColumn } from './row-column';

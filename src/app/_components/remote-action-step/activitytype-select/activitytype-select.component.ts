@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ActivityType } from '../../../_model/activity-type';
 import { ActivityTypesService } from '../../../_services/activity-types/activity-types.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { longLabel } from '../../../_services/remote-action-builder/remote-action-label';
 import { DataListComponent } from '../../data-list/data-list.component';
 import { injectCurrentJob } from '../current-job';

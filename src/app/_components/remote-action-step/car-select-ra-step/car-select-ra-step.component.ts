@@ -9,7 +9,7 @@ import { AppParameterService } from '../../../_services/app-parameter/app-parame
 import { BarCodeService } from '../../../_services/barcode/bar-code.service';
 import { CarsService } from '../../../_services/cars/cars.service';
 import { injectClientState } from '../../../_services/client-state/inject-client-state';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { loadedText } from '../../../_services/texts/texts';
 import { ToastService } from '../../../_services/toast/toast.service';
 import { CarSelectComponent } from '../../car-select/car-select.component';

@@ -3,7 +3,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 import { StepNumberComponent } from '../step-number.component';

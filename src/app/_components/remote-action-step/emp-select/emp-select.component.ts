@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Employee } from '../../../_model/employee';
 import { EmployeeService } from '../../../_services/employee/employee.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { CheckboxComponent } from '../../checkbox/checkbox.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { JobSection } from '../../../_model/job-section';
 import type { KEZObjectId } from '../../../_model/kez-object-id';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { JobsectionSelectComponent } from '../../jobsection-select/jobsection-select.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 

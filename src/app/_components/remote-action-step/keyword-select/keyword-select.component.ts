@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit } from '@angular/core';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { DataListComponent } from '../../data-list/data-list.component';
 import { injectCurrentJob } from '../current-job';
 import { RemoteActionStepComponent } from '../remote-action-step.component';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, PlaceRecord } from '../../../_model/place';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { injectClientState } from '../../../_services/client-state/inject-client-state';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 import { StepNumberComponent } from '../step-number.component';

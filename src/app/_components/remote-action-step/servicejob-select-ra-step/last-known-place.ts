@@ -3,7 +3,7 @@ import { Branch } from '../../../_model/branch';
 import { Place } from '../../../_model/place';
 import { Servicejob } from '../../../_model/servicejob';
 import type { BranchesService } from '../../../_services/branches/branches.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import type { ServicejobsService } from '../../../_services/servicejobs/servicejobs.service';
 
 export type Destination = Servicejob | Branch | Place;

@@ -6,7 +6,7 @@ import { Place, PlaceType } from '../../../_model/place';
 import { Servicejob } from '../../../_model/servicejob';
 import { BranchesService } from '../../../_services/branches/branches.service';
 import { injectClientState } from '../../../_services/client-state/inject-client-state';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { ServicejobsService } from '../../../_services/servicejobs/servicejobs.service';
 import { instantText } from '../../../_services/texts/texts';
 import { BranchSelectComponent } from '../../branch-select/branch-select.component';

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { format, startOfMinute } from 'date-fns';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { CheckboxComponent } from '../../checkbox/checkbox.component';
 import { DateTimePickerService } from '../../date-time-picker/date-time-picker.service';
 import { RemoteActionStepComponent } from '../remote-action-step.component';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Worktype } from '../../../_model/worktype';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
-import type { RemoteActionDataValue } from '../../../_services/remote-action-builder/remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { longLabel } from '../../../_services/remote-action-builder/remote-action-label';
 import { WorktypesService } from '../../../_services/worktypes/worktypes.service';
 import { toText } from '../../../_util/functions/values';

@@ -8,7 +8,7 @@ import { AlertPresenter } from '../../alert/alert-presenter';
 import { GeneralClientStateService } from '../../client-state/general-client-state.service';
 import { DynFormsService } from '../../dyn-forms/dyn-forms.service';
 import { JobSectionsZivadOervice } from '../../job-section/job-sections-zivad-oervice';
-import type { KEZAction } from '../kez-action';
+import type { KEZAction } from '../../../_model/kez-action';
 import { ActionPreconditions } from './action-preconditions';
 
 const section = (id: number, label: string, level: number, parent?: number) => ({

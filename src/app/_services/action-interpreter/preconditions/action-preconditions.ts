@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { KEZAction } from '../kez-action';
+import type { KEZAction } from '../../../_model/kez-action';
 import { JobSectionPrecondition } from './job-section-precondition';
 import type { Precondition, RunAction } from './precondition';
 import { RequiredFormsPrecondition } from './required-forms-precondition';

@@ -6,7 +6,7 @@ import { ClientStateService } from '../../client-state/client-state.service';
 import { JobSectionsService } from '../../job-section/job-sections.service';
 import { LoggingService } from '../../logging/logging.service';
 import { loadedText } from '../../texts/texts';
-import type { KEZAction } from '../kez-action';
+import type { KEZAction } from '../../../_model/kez-action';
 import { isDeeper, isExactLevel, meetsLevel } from './job-section-levels';
 import type { Precondition, RunAction } from './precondition';
 

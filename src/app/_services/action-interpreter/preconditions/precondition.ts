@@ -1,4 +1,4 @@
-import type { KEZAction } from '../kez-action';
+import type { KEZAction } from '../../../_model/kez-action';
 
 /** Runs an action as if the user had started it anew, so that it meets all conditions again. */
 export type RunAction = (action: KEZAction) => Promise<void>;

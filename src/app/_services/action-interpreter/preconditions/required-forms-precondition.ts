@@ -5,7 +5,7 @@ import { AlertService } from '../../alert/alert.service';
 import { DynFormsService } from '../../dyn-forms/dyn-forms.service';
 import { LoggingService } from '../../logging/logging.service';
 import { loadedText } from '../../texts/texts';
-import type { KEZAction } from '../kez-action';
+import type { KEZAction } from '../../../_model/kez-action';
 import type { Precondition, RunAction } from './precondition';
 
 const NAME = 'RequiredFormsPrecondition';

@@ -8,7 +8,7 @@ import type { ClientStateService } from '../../client-state/client-state.service
 import type { LocationService } from '../../location/location.service';
 import { addRequestId, pinIds } from '../documentation';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 import { JobSectionIdRemoteActionBuilderServiceStep } from '../steps/job-section-id.service-step';

@@ -10,7 +10,7 @@ import type { ExtFilesService } from '../../ext-files/ext-files.service';
 import { addRequestId, pinIds, pinLabel } from '../documentation';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { JobSectionIdRemoteActionBuilderServiceStep } from '../steps/job-section-id.service-step';
 

@@ -5,7 +5,7 @@ import type { RemoteActionService } from '../../remote-action/remote-action.serv
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import { currentPlaceStep, initialRemoteAction, timeCorrectionStep } from '../page-builder-parts';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { RemoteActionType } from '../remote-action-type';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 import {

@@ -27,7 +27,7 @@ import {
   timeCorrectionStep,
 } from '../page-builder-parts';
 import type { RemoteActionBuilderUiStep } from '../remote-action-builder-ui-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { TargetServicejobIdRemoteActionBuilderServiceStep } from '../steps/target-servicejob-id.service-step';
 import { TravelRemoteActionType } from './travel.remote-action-type';
 

@@ -6,7 +6,7 @@ import type { WorktypesService } from '../../worktypes/worktypes.service';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import { currentJobStep, currentPlaceStep, employeeSteps, timeCorrectionStep } from '../page-builder-parts';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 
 const TEXTS = 'WORKTYPE-REMOTEACTION';

@@ -1,6 +1,6 @@
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** By its key the server recognises an action that arrives a second time. */
 export class ActionKeyRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

@@ -2,7 +2,7 @@ import { isLocationError } from '../../location/location-error';
 import type { DevicePosition, LocationService } from '../../location/location.service';
 import type { LoggingService } from '../../logging/logging.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** Where the device is. Without a fix the request names only the source. */
 export class GpsRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

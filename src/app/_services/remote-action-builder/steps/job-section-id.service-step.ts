@@ -1,6 +1,6 @@
 import type { ClientStateService } from '../../client-state/client-state.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** The part of the job in which the user works. */
 export class JobSectionIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

@@ -2,7 +2,7 @@ import type { ClientStateService } from '../../client-state/client-state.service
 import type { DbTarget } from '../../persistence/db-target';
 import type { ServicejobsService } from '../../servicejobs/servicejobs.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** The job that the user is at, and whether a form has declared it finished. */
 export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

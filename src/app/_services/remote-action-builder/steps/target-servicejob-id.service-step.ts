@@ -3,7 +3,7 @@ import { Place } from '../../../_model/place';
 import type { BranchesService } from '../../branches/branches.service';
 import type { PageBuilderContext } from '../page-builder-context';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** Where the trip under way leads. A target that the device lacks since its departure is named by its id alone. */
 export class TargetServicejobIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

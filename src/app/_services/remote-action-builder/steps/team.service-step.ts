@@ -4,7 +4,7 @@ import type { KEZObjectId } from '../../../_model/kez-object-id';
 import type { ClientStateService } from '../../client-state/client-state.service';
 import type { EmployeeService } from '../../employee/employee.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** For whom the user reports: for themselves and for those of the team who have no app of their own in use. */
 export class TeamRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {

@@ -1,5 +1,5 @@
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
-import type { RemoteActionDataValue } from '../remote-action-data-value';
+import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 export class TimestampRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
   async getDataValues(): Promise<RemoteActionDataValue[]> {

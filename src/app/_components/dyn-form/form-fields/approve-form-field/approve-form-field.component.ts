@@ -4,7 +4,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
-import { ControlValueDirective } from '../../controls/control-value.directive';
+import { ControlValueDirective } from '../../control-value.directive';
 import { FormFieldView } from '../../form-field-view';
 import { ApproveFormField } from './approve-form-field';
 

@@ -1,4 +1,4 @@
-import { generateFormGroup, restoreFormData } from '../../form-group';
+import { generateFormGroup, restoreFormData } from '../../../../_services/form-engine/form-group';
 import { TestForm } from '../../../../../testing/form-fields';
 import { ApproveFormField } from './approve-form-field';
 

@@ -1,12 +1,12 @@
 import type { PlaceholderParserService } from '../../../../_services/placeholder-parser/placeholder-parser.service';
 import { isArray, isDict, isString, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { notEmpty } from '../../controls/checks';
-import { Control } from '../../controls/control';
-import { ControlGroup, ControlList } from '../../controls/control-group';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { notEmpty } from '../../../../_services/form-engine/controls/checks';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** Where the back end sends the form besides its usual receivers. All fields of a form share the list. */
 const DELIVERIES = 'deliveryOptions';

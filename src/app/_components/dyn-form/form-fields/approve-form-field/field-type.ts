@@ -1,5 +1,5 @@
 import { PlaceholderParserService } from '../../../../_services/placeholder-parser/placeholder-parser.service';
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { ApproveFormField } from './approve-form-field';
 import { ApproveFormFieldComponent } from './approve-form-field.component';
 

@@ -3,7 +3,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
-import { ControlValueDirective } from '../../controls/control-value.directive';
+import { ControlValueDirective } from '../../control-value.directive';
 import { FormFieldView } from '../../form-field-view';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { CheckboxFormField } from './checkbox-form-field';

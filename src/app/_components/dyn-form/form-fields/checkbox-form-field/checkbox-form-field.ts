@@ -1,10 +1,10 @@
 import { isString } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { mustBeTrue } from '../../controls/checks';
-import { Control } from '../../controls/control';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { mustBeTrue } from '../../../../_services/form-engine/controls/checks';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 export const CHECKBOXFORMFIELD_LABEL_SUFFIX = '_label';
 

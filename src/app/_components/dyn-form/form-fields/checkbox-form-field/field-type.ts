@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { CheckboxFormField } from './checkbox-form-field';
 import { CheckboxFormFieldComponent } from './checkbox-form-field.component';
 

@@ -3,10 +3,10 @@ import { TimeUtils, twoDigits } from '../../../../_util/functions/time-utils';
 import { isString, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { Presentation } from '../../../date-time-picker/date-time-picker.service';
-import type { NamedControl } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { TextFormField } from '../text-form-field/text-form-field';
 
 export const CLEAN_TS_POSTFIX = '_clean';

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { ReadOnlyDateTimeFormField } from './date-time-form-field';
 import { DateTimeFormFieldComponent } from './date-time-form-field.component';
 

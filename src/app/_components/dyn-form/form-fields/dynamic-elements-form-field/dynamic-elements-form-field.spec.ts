@@ -1,7 +1,7 @@
 import { TestForm } from '../../../../../testing/form-fields';
 import { FormFiles } from '../../../../_services/dyn-forms/form-files';
 import { ImageService } from '../../../../_services/image/image.service';
-import { DynFormStateKeys } from '../../dyn-form-state';
+import { DynFormStateKeys } from '../../../../_services/form-engine/dyn-form-state';
 import { DynamicElementsFormField } from './dynamic-elements-form-field';
 
 const SUM = 'formularEquation="{1}+{2}" formularEquationFields="a,b"';

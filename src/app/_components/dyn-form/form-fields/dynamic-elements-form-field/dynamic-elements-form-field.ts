@@ -1,10 +1,10 @@
 import { isArray, isDict, isObject } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import { ControlList } from '../../controls/control-group';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { ControlList } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { Repetition } from './repetition';
 
 /** Fields that the user fills in as often as needed. They stand after the group in the form and name it. */

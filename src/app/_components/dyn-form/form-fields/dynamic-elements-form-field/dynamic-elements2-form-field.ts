@@ -1,8 +1,8 @@
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import type { AbstractFormField } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import type { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { DynamicElementsFormField } from './dynamic-elements-form-field';
 import { Repetition } from './repetition';
 

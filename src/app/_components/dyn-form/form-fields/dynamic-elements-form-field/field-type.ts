@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { DynamicElementsFormField } from './dynamic-elements-form-field';
 import { DynamicElementsFormFieldComponent } from './dynamic-elements-form-field.component';
 

@@ -1,8 +1,8 @@
-import type { AbstractFormField } from '../../abstract-form-field';
-import type { Control } from '../../controls/control';
-import { ControlGroup } from '../../controls/control-group';
-import type { ControlNode } from '../../controls/control-node';
-import { DynFormState } from '../../dyn-form-state';
+import type { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import type { Control } from '../../../../_services/form-engine/controls/control';
+import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
+import type { ControlNode } from '../../../../_services/form-engine/controls/control-node';
+import { DynFormState } from '../../../../_services/form-engine/dyn-form-state';
 
 /** One repetition of a group: fields of its own and their values. */
 export class Repetition extends ControlGroup {

@@ -2,9 +2,9 @@ import type { ClientStateService } from '../../../../_services/client-state/clie
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { isDefinedAndNotNull } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 const NAME = 'HiddenObjectInfoFormFormField';
 

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { LabelFormField } from './label-form-field';
 import { LabelFormFieldComponent } from './label-form-field.component';
 

@@ -3,7 +3,7 @@ import { AppParameter } from '../../../../_model/app-parameter';
 import { AppParameterService } from '../../../../_services/app-parameter/app-parameter.service';
 import { BlockingModalService } from '../../../../_services/blocking-modal/blocking-modal.service';
 import { TestForm } from '../../../../../testing/form-fields';
-import type { FieldEvent } from '../../abstract-form-field';
+import type { FieldEvent } from '../../../../_services/form-engine/abstract-form-field';
 
 const open = (attributes: string, stored = {}, ask = async (): Promise<unknown> => ({})) =>
   TestForm.open(`<field type="label" name="a" ${attributes}/>`, {

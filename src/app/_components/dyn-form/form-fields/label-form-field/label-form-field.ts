@@ -1,9 +1,9 @@
 import { isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { signal } from '@angular/core';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** The label that stands for the field's value. */
 const VALUE_LABEL = '#?';

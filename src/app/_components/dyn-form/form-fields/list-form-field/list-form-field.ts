@@ -4,10 +4,10 @@ import type { EmployeeService } from '../../../../_services/employee/employee.se
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 interface ListEntry {
   title: string;

@@ -1,6 +1,6 @@
 import { FormFiles } from '../../../../_services/dyn-forms/form-files';
 import { ImageService } from '../../../../_services/image/image.service';
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { MultiPhotoFormField } from './multi-photo-form-field';
 import { MultiPhotoFormFieldComponent } from './multi-photo-form-field.component';
 

@@ -5,10 +5,10 @@ import { ImageSource, toImageSource } from '../../../../_services/image/image-so
 import type { ImageService } from '../../../../_services/image/image.service';
 import { isArray, isString } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { Control } from '../../controls/control';
-import { valueIn, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** A list of photos. */
 export class MultiPhotoFormField extends AbstractFormField {

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { ParagraphFormField } from './paragraph-form-field';
 import { ParagraphFormFieldComponent } from './paragraph-form-field.component';
 

@@ -1,6 +1,6 @@
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField } from '../../abstract-form-field';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** Shows its default, which is sent, too. */
 export class ParagraphFormField extends AbstractFormField {

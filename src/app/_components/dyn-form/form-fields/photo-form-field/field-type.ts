@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { PhotoFormField } from './photo-form-field';
 import { PhotoFormFieldComponent } from './photo-form-field.component';
 

@@ -1,7 +1,7 @@
 import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField } from '../../abstract-form-field';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** One photo, as a reference to its file. */
 export class PhotoFormField extends AbstractFormField {

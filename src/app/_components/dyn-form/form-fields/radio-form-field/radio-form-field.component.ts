@@ -3,7 +3,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { KezIcon } from '../../../kez-icon/kez-icon.component';
-import type { FieldOption } from '../../choice-form-field';
+import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
 import { FormFieldView } from '../../form-field-view';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';

@@ -1,7 +1,7 @@
 import type { AppParameterService } from '../../../../_services/app-parameter/app-parameter.service';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { ChoiceFormField, readOptions } from '../../choice-form-field';
-import type { FieldContext } from '../../field-context';
+import { ChoiceFormField, readOptions } from '../../../../_services/form-engine/choice-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 export const RADIOFORMFIELD_LABEL_SUFFIX = '_label';
 

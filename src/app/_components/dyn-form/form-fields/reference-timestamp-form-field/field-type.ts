@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { ReferenceTimestampFormField } from './reference-timestamp-form-field';
 import { ReferenceTimestampFormFieldComponent } from './reference-timestamp-form-field.component';
 

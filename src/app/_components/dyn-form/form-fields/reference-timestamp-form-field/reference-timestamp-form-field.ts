@@ -1,7 +1,7 @@
 import { format, startOfDay } from 'date-fns';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField } from '../../abstract-form-field';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { describeMoment, readMoment } from '../date-time-form-field/date-time-form-field';
 
 const FORMAT = 'dd.MM.yyyy';

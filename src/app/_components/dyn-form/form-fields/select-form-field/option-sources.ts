@@ -12,8 +12,8 @@ import type { ServicejobsService } from '../../../../_services/servicejobs/servi
 import type { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
 import { sortedByText } from '../../../../_util/functions/sorted-by-text';
 import { toText } from '../../../../_util/functions/values';
-import type { FieldOption } from '../../choice-form-field';
-import type { FieldContext } from '../../field-context';
+import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 export interface OptionServices {
   worktypes: WorktypesService;

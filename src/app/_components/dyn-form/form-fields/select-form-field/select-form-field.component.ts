@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown } from 'ionicons/icons';
 import { BlockingModalService } from '../../../../_services/blocking-modal/blocking-modal.service';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
-import type { FieldOption } from '../../choice-form-field';
+import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
 import { FormFieldView } from '../../form-field-view';
 import { FieldButtonComponent } from '../../parts/field-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';

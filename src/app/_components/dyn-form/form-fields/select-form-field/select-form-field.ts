@@ -6,8 +6,12 @@ import type { ServicejobsService } from '../../../../_services/servicejobs/servi
 import type { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
 import { isUndefinedOrNull, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { ChoiceFormField, FieldOption, readOptions } from '../../choice-form-field';
-import type { FieldContext } from '../../field-context';
+import {
+  ChoiceFormField,
+  FieldOption,
+  readOptions,
+} from '../../../../_services/form-engine/choice-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { OPTION_SOURCES, OptionServices } from './option-sources';
 
 export const SELECTFORMFIELD_DISPLAYLABEL_SUFFIX = '_selecteddisplayname';

@@ -9,7 +9,7 @@ import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { toText } from '../../../../_util/functions/values';
 import { DataListComponent } from '../../../data-list/data-list.component';
 import { PageHeader } from '../../../page-header/page-header.component';
-import type { FieldOption } from '../../choice-form-field';
+import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
 
 /** The options of a field as a list that can be searched. */
 @Component({

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { SeparatorFormField } from './separator-form-field';
 import { SeparatorFormFieldComponent } from './separator-form-field.component';
 

@@ -1,6 +1,6 @@
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** A bar between parts of a form, or only the space. */
 export class SeparatorFormField extends AbstractFormField {

@@ -1,5 +1,5 @@
 import { PreferencesService } from '../../../../_services/preferences/preferences.service';
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { rememberSignature, SignatureFormField } from './signature-form-field';
 import { SignatureFormFieldComponent } from './signature-form-field.component';
 

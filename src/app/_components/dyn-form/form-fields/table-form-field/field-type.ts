@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { TableFormField } from './table-form-field';
 import { TableFormFieldComponent } from './table-form-field.component';
 

@@ -7,7 +7,7 @@ import { LoggingService } from '../../../../_services/logging/logging.service';
 import { loadedText } from '../../../../_services/texts/texts';
 import { isValueSet } from '../../../../_util/functions/values';
 import { KezIcon } from '../../../kez-icon/kez-icon.component';
-import type { ControlGroup } from '../../controls/control-group';
+import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormFieldView } from '../../form-field-view';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { RowTableComponent } from '../../rows/row-table.component';

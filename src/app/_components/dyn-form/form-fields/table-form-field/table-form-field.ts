@@ -1,12 +1,12 @@
 import { isArray, isDict, isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField, NamedControl } from '../../abstract-form-field';
-import { notEmpty } from '../../controls/checks';
-import { Control } from '../../controls/control';
-import { ControlGroup, ControlList } from '../../controls/control-group';
-import { valueIn, Values } from '../../controls/control-node';
-import { evaluateSum } from '../../controls/formula';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { notEmpty } from '../../../../_services/form-engine/controls/checks';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import { evaluateSum } from '../../../../_services/form-engine/controls/formula';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import type { CellStyle } from '../../rows/cell-style';
 import {
   readColumn,

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { NothingShownComponent } from '../../parts/nothing-shown.component';
 import { TakeOverTourFormField } from './take-over-tour-form-field';
 

@@ -1,4 +1,4 @@
-import { defineFieldType } from '../../field-type';
+import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { TextFormField } from './text-form-field';
 import { TextFormFieldComponent } from './text-form-field.component';
 

@@ -5,7 +5,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { ClearOnFocusDirective } from '../../../../_util/clear-on-focus.directive';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { toText } from '../../../../_util/functions/values';
-import { ControlValueDirective } from '../../controls/control-value.directive';
+import { ControlValueDirective } from '../../control-value.directive';
 import { FormFieldView } from '../../form-field-view';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';

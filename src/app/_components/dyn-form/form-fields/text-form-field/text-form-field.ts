@@ -1,7 +1,7 @@
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { AbstractFormField } from '../../abstract-form-field';
-import type { ControlNode, Values } from '../../controls/control-node';
-import type { FieldContext } from '../../field-context';
+import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
+import type { ControlNode, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** A text or a number that the user types. */
 export class TextFormField extends AbstractFormField {

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
-import { toText } from '../../../_util/functions/values';
-import type { Control } from './control';
+import { toText } from '../../_util/functions/values';
+import type { Control } from '../../_services/form-engine/controls/control';
 
 type Input = HTMLElement & { value?: string | number | null; type?: string };
 

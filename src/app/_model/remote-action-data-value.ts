@@ -1,4 +1,4 @@
-import type { RemoteActionData } from '../../_model/remote-action';
+import type { RemoteActionData } from './remote-action';
 
 /** A member of a request's body. */
 export interface RemoteActionDataValue {

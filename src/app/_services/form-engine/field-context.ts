@@ -1,8 +1,8 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { KEZObject } from '../../_model/kez-object';
-import type { LoggingService } from '../../_services/logging/logging.service';
+import type { LoggingService } from '../logging/logging.service';
 import type { XmlElement } from '../../_util/functions/xml-element';
-import type { ZivadOervice } from '../../_util/zivad-oervice';
+import type { ZivadOervice } from './zivad-oervice';
 import type { AbstractFormField } from './abstract-form-field';
 
 export interface DynFormConfig {

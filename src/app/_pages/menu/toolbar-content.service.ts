@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../_model/menu-toolbar';
-import { PlaceholderParserService } from '../_services/placeholder-parser/placeholder-parser.service';
-import { instantText } from '../_services/texts/texts';
-import { toText } from './functions/values';
+import { MenuToolbar, MenuToolbarPosition, MenuToolbarSlot } from '../../_model/menu-toolbar';
+import { PlaceholderParserService } from '../../_services/placeholder-parser/placeholder-parser.service';
+import { instantText } from '../../_services/texts/texts';
+import { toText } from '../../_util/functions/values';
 
 /** Computes what the server-defined toolbars of a menu show. */
 @Injectable({ providedIn: 'root' })

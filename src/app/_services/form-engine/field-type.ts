@@ -1,9 +1,8 @@
 import type { Type } from '@angular/core';
 import type { XmlElement } from '../../_util/functions/xml-element';
-import { isLoadedLater } from '../../_services/initialize/loaded-later';
+import { isLoadedLater } from '../initialize/loaded-later';
 import type { AbstractFormField } from './abstract-form-field';
 import type { FieldContext } from './field-context';
-import type { FormFieldView } from './form-field-view';
 
 /** A class by which the app's services are asked for. */
 export type ServiceToken<T> = abstract new (...parameters: never[]) => T;
@@ -14,7 +13,7 @@ export interface FieldType {
   /** Puts what the device remembers into the element, since a field is made without waiting. */
   prepare(element: XmlElement, inject: Inject): Promise<void>;
   create(element: XmlElement, context: FieldContext, inject: Inject): AbstractFormField;
-  /** A `FormFieldView` of the model. */
+  /** The component that shows the model. */
   readonly view: Type<unknown>;
 }
 
@@ -22,7 +21,8 @@ interface FieldTypeDefinition<F extends AbstractFormField, S extends readonly un
   model: new (element: XmlElement, context: FieldContext, ...services: S) => F;
   /** What the model takes after its context, in that order. */
   services?: { readonly [K in keyof S]: ServiceToken<S[K]> };
-  view: Type<FormFieldView<F>>;
+  /** Takes the model as its input `formField`. */
+  view: Type<{ formField: () => F }>;
   /** Runs before each time that a form is read. */
   prepare?: (element: XmlElement, ...services: S) => Promise<void>;
 }

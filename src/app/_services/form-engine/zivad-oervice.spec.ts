@@ -1,6 +1,6 @@
-import { Control } from '../_components/dyn-form/controls/control';
-import { ControlGroup } from '../_components/dyn-form/controls/control-group';
-import type { TagStatesService } from '../_services/tag-states/tag-states.service';
+import { Control } from './controls/control';
+import { ControlGroup } from './controls/control-group';
+import type { TagStatesService } from '../tag-states/tag-states.service';
 import { ZivadOervice } from './zivad-oervice';
 
 const service = new ZivadOervice({ allTagsSet: () => true } as TagStatesService);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { messageOf } from '../../_util/functions/error-details';
-import type { ErrorHandlerResult } from '../../_services/error-handler/error-handler-result';
-import { NOXErrorHandler } from '../../_services/error-handler/nox-error-handler';
+import type { ErrorHandlerResult } from '../error-handler/error-handler-result';
+import { NOXErrorHandler } from '../error-handler/nox-error-handler';
 import { FormFieldError } from './form-field-error';
 
 /** The stems of the alerts' texts. */

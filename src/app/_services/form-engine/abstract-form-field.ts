@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 import type { KEZObject } from '../../_model/kez-object';
-import type { BadgesService } from '../../_services/badges/badges.service';
+import type { BadgesService } from '../badges/badges.service';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import { isString, isValueSet } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { TagStatesService } from '../_services/tag-states/tag-states.service';
-import { isArray, toText } from './functions/values';
+import { TagStatesService } from '../tag-states/tag-states.service';
+import { isArray, toText } from '../../_util/functions/values';
 
 interface FormValues {
   /** Nothing when the form has no such control. */

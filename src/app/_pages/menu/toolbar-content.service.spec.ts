@@ -1,4 +1,4 @@
-import { testTexts } from '../../testing/texts';
+import { testTexts } from '../../../testing/texts';
 import { ToolbarContentService } from './toolbar-content.service';
 
 let service: ToolbarContentService;
