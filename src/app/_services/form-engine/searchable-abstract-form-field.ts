@@ -1,7 +1,7 @@
 import type { KEZObject } from '../../_model/kez-object';
 import { formatLabelString, objectResolver } from '../../_util/functions/label-format';
 import type { XmlElement } from '../../_util/functions/xml-element';
-import { AbstractFormField } from './abstract-form-field';
+import { AddedRowsFormField } from './added-rows-form-field';
 import type { FieldContext } from './field-context';
 
 interface LabelFormat {
@@ -11,7 +11,7 @@ interface LabelFormat {
 }
 
 /** A field whose rows the user picks by typing: the definition may say what is shown and what is searched. */
-export abstract class SearchableAbstractFormField extends AbstractFormField {
+export abstract class SearchableAbstractFormField extends AddedRowsFormField {
   private readonly searchLabel: LabelFormat | undefined;
   private readonly searchKeywords: LabelFormat | undefined;
 

@@ -1,0 +1,45 @@
+import { isArray, isDict } from '../../_util/functions/values';
+import type { ControlGroup } from './controls/control-group';
+import { valueIn, Values } from './controls/control-node';
+import { RowsFormField } from './rows-form-field';
+
+/** A field whose rows the user adds and deletes. */
+export abstract class AddedRowsFormField extends RowsFormField {
+  add(values: Values = {}): ControlGroup {
+    const row = this.row(values);
+    this.list.push(row);
+    return row;
+  }
+
+  /** The copy stands right below. */
+  copy(row: ControlGroup): void {
+    this.list.replace(this.rows.flatMap((each) => (each === row ? [each, this.row(each.raw())] : [each])));
+  }
+
+  remove(row: ControlGroup): void {
+    this.list.replace(this.rows.filter((each) => each !== row));
+  }
+
+  override updateValue(values: Values, restored: boolean): void {
+    const rows = this.rowsIn(values, restored);
+    if (rows) this.list.replace(rows.map((row) => this.row(row)));
+  }
+
+  /** A row that the user adds, that was stored, or that a data task brings. */
+  protected abstract row(values: Values): ControlGroup;
+
+  protected override firstRows(): ControlGroup[] {
+    return [];
+  }
+
+  /**
+   * What is to be taken over; nothing when there is none. A data task hands each field the whole form, its own rows
+   * included: taken as new ones, they would double.
+   */
+  protected rowsIn(values: Values, _restored: boolean): Values[] | undefined {
+    const rows = valueIn(values, this.name);
+    if (!isArray(rows) || !rows.length) return undefined;
+    if (JSON.stringify(rows) === JSON.stringify(this.list.raw())) return undefined;
+    return rows.filter(isDict);
+  }
+}

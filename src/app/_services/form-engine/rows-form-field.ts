@@ -1,0 +1,40 @@
+import { valueIn, Values } from './controls/control-node';
+import { Check } from './controls/control';
+import { ControlGroup, ControlList } from './controls/control-group';
+import { AbstractFormField, NamedControl } from './abstract-form-field';
+
+/** A field whose value is a list of rows that the device makes, such as one for each kind of load carrier. */
+export abstract class RowsFormField extends AbstractFormField {
+  protected list = new ControlList();
+
+  get rows(): readonly ControlGroup[] {
+    return this.list.groups;
+  }
+
+  override generateFormControl(): NamedControl[] {
+    this.list = new ControlList(this.firstRows(), this.listChecks());
+    this.control = this.list.whole;
+    return this.getFormControls();
+  }
+
+  override getFormControls(): NamedControl[] {
+    return [[this.name, this.list], ...this.furtherControls()];
+  }
+
+  /** Stored rows go over those of the device by their places. */
+  override updateValue(values: Values, _restored: boolean): void {
+    this.list.patch(valueIn(values, this.name));
+  }
+
+  protected abstract firstRows(): ControlGroup[];
+
+  /** Of the list as a whole, such as that there are any rows. */
+  protected listChecks(): Check[] {
+    return [];
+  }
+
+  /** What is stored and sent beside the rows, such as what becomes of them (`handOver`). */
+  protected furtherControls(): NamedControl[] {
+    return [];
+  }
+}
