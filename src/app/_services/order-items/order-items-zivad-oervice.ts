@@ -38,10 +38,9 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
   getOrderItemByPosIdxAndTourId(
     posidx: string | undefined,
     tourId: KEZObjectId | undefined,
-    within?: DbTarget,
   ): OrderItem | undefined {
     if (!posidx || !tourId) return undefined;
-    return this.recordsIn(within).find(
+    return this.orderItems$.value.find(
       (item) => item.posidx === posidx && item.tour && KEZObject.equals(item.tour.id, tourId),
     );
   }
@@ -50,8 +49,10 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
     return servicejobId ? this.byServicejob.get(servicejobId.kezId) : [];
   }
 
-  getOrderItemsByTourId(tourId: KEZObjectId | undefined): OrderItem[] {
-    return tourId ? this.byTour.get(tourId.kezId) : [];
+  getOrderItemsByTourId(tourId: KEZObjectId | undefined, within?: DbTarget): OrderItem[] {
+    if (!tourId) return [];
+    if (!within) return this.byTour.get(tourId.kezId);
+    return this.recordsIn(within).filter(({ tour }) => tour && KEZObject.equals(tour.id, tourId));
   }
 
   /**
@@ -65,12 +66,18 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
     }, within);
   }
 
-  updateOrCreateOrderItem(orderItem: OrderItem, within?: DbTarget): Promise<OrderItem> {
-    return this.book(async (transaction) => {
-      const isNew = orderItem.getKezId() === undefined;
-      if (isNew && !isValueSet(orderItem.posidx)) this.createPosIdxForOrderItem(orderItem, transaction);
-      await this.put([orderItem], transaction);
-      return orderItem;
+  async updateOrCreateOrderItem(orderItem: OrderItem, within?: DbTarget): Promise<OrderItem> {
+    await this.updateOrCreateOrderItems([orderItem], within);
+    return orderItem;
+  }
+
+  async updateOrCreateOrderItems(orderItems: readonly OrderItem[], within?: DbTarget): Promise<void> {
+    if (!orderItems.length) return;
+    await this.book(async (transaction) => {
+      const unplaced = orderItems.filter((item) => item.getKezId() === undefined && !isValueSet(item.posidx));
+      const ofTours = groupBy(unplaced, ({ tour }) => tour?.getKezId());
+      for (const items of ofTours.values()) this.createPosIdxs(items, transaction);
+      await this.put(orderItems, transaction);
     }, within);
   }
 
@@ -90,17 +97,21 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
   }
 
   createPosIdxForOrderItem(orderItem: OrderItem, within?: DbTarget): OrderItem {
+    this.createPosIdxs([orderItem], within);
+    return orderItem;
+  }
+
+  /** For items of the same tour. */
+  private createPosIdxs(orderItems: readonly OrderItem[], within: DbTarget | undefined): void {
     const parameters = this.appParameterService.appParameters$.value;
     const prefix = toText(parameters?.['kezmc.orderitems.posidx.generate.prefix'] ?? 'app');
-    const start = toAmount(parameters?.['kezmc.orderitems.posidx.generate.startat']) ?? 10_000;
-    const numbers = this.recordsIn(within).flatMap((item) => {
-      const posidx = toText(item.posidx);
-      const number = posidx.startsWith(prefix) ? posidx.slice(prefix.length) : '';
-      const isTaken = /^\d+$/.test(number) && item.tour && KEZObject.equals(item.tour.id, orderItem.tour?.id);
-      return isTaken ? Number(number) : [];
-    });
-    orderItem.posidx = `${prefix}${Math.max(start, ...numbers) + 1}`;
-    return orderItem;
+    let last = toAmount(parameters?.['kezmc.orderitems.posidx.generate.startat']) ?? 10_000;
+    for (const { posidx } of this.getOrderItemsByTourId(orderItems[0]?.tour?.id, within)) {
+      const text = toText(posidx);
+      const number = text.startsWith(prefix) ? text.slice(prefix.length) : '';
+      if (/^\d+$/.test(number)) last = Math.max(last, Number(number));
+    }
+    for (const item of orderItems) item.posidx = `${prefix}${++last}`;
   }
 
   private async takeOver(received: readonly OrderItem[], transaction: DbTarget): Promise<void> {

@@ -21,16 +21,17 @@ export abstract class OrderItemsService {
   abstract getOrderItemByPosIdxAndTourId(
     posidx: string | undefined,
     tourId: KEZObjectId | undefined,
-    within?: DbTarget,
   ): OrderItem | undefined;
   /** For the id of an object that the server does not know: the items without a job. */
   abstract getOrderItemsByServicejobId(servicejobId: KEZObjectId | undefined): OrderItem[];
-  abstract getOrderItemsByTourId(tourId: KEZObjectId | undefined): OrderItem[];
+  abstract getOrderItemsByTourId(tourId: KEZObjectId | undefined, within?: DbTarget): OrderItem[];
   /**
    * Stores a changed item, or a new one, which gets a position index and an id.
    * @throws when a new one could not be stored
    */
   abstract updateOrCreateOrderItem(orderItem: OrderItem, within?: DbTarget): Promise<OrderItem>;
+  /** The same for many at once, which takes hardly longer than for one. */
+  abstract updateOrCreateOrderItems(orderItems: readonly OrderItem[], within?: DbTarget): Promise<void>;
   /** Fills in where goods lie, for items of which that is not known. */
   abstract updateOrderItemStorageInfos(
     storageInfos: readonly StorageInfo[],

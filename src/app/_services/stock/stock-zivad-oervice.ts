@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, map, merge } from 'rxjs';
-import type { Databag } from '../../_model/kez-object';
+import type { Databag, KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { OrderItem } from '../../_model/order-item';
 import type { Servicejob } from '../../_model/servicejob';
@@ -13,6 +13,7 @@ import { ClientStateService } from '../client-state/client-state.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { MaterialsService } from '../materials/materials.service';
+import { OrderItemChanges } from '../order-items/order-item-changes';
 import { OrderItemsService } from '../order-items/order-items.service';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
@@ -73,18 +74,23 @@ export class StockZivadOervice extends LocalDataService implements StockService,
   async itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]> {
     const job = NOXUtils.getAnyNonReturnTransportTypeSjob(this.jobsAtStop);
     return this.book(async (transaction) => {
-      const sales: BookedSale[] = [];
-      for (const { amt, posidx, tourId, isDrivingSale } of soldItems) {
-        const item = this.orderItemsService.getOrderItemByPosIdxAndTourId(posidx, tourId, transaction);
+      const changes = new OrderItemChanges(this.orderItemsService, transaction);
+      const sales: { posIdx: string; sold: OrderItem }[] = [];
+      for (const { amt, posidx, newPosidx, tourId, isDrivingSale } of soldItems) {
+        const item = changes.edit(posidx, tourId);
         if (!posidx || !item) continue;
         const amount = toAmount(amt) ?? 0;
-        if (item.servicejob) await this.deliver(item, amount, transaction);
+        if (item.servicejob) deliver(item, amount);
         else {
-          const sold = await this.sell(item, amount, job, isDrivingSale, transaction);
-          sales.push({ posIdx: posidx, newPosIdx: sold.posidx, assignedSjobId: job?.getKezId() });
+          unload(item, amount);
+          const sold =
+            changes.edit(newPosidx, tourId) ?? changes.add(this.soldFrom(item, job, isDrivingSale));
+          deliver(sold, amount);
+          sales.push({ posIdx: posidx, sold });
         }
       }
-      return sales;
+      await changes.store();
+      return sales.map(({ posIdx, sold }) => ({ posIdx, ...placeOf(sold) }));
     }, within);
   }
 
@@ -96,30 +102,14 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     if (!tour) throw new Error('Goods can only be taken back on a tour');
     const job = NOXUtils.getAnyReturnTransportTypeSjob(this.jobsAtStop);
     return this.book(async (transaction) => {
-      const returns: BookedReturn[] = [];
-      for (const { rowidx, amtdlv, comment, unit, matId, type } of returnItems) {
-        const kezId = toAmount(matId) || undefined;
-        const material = this.materialsService.getMaterialById({ kezId, objRef: 'kez/Material' });
-        const shown = material ?? this.materialsService.getUnknownMaterialPlaceholder();
-        if (!shown) throw new Error('The catalogue has no article that stands for unknown ones');
-        const label = kezId ? (material?.label ?? '') : (comment ?? '');
-        const { posidx } = await this.create(
-          {
-            label,
-            material: { id: kezId ?? shown.id.kezId, label: shown.label },
-            tour: { id: tour.id.kezId, label: tour.label },
-            ...belongingTo(job),
-            amtord: 0,
-            amtdlv: toAmount(amtdlv),
-            unit,
-            isalternativearticle: false,
-            type,
-          },
-          transaction,
-        );
-        returns.push({ rowidx, newPosIdx: posidx, assignedSjobId: job?.getKezId() });
-      }
-      return returns;
+      const changes = new OrderItemChanges(this.orderItemsService, transaction);
+      const returns = returnItems.map((row) => {
+        const item = changes.edit(row.newPosidx, tour.id) ?? changes.add(this.returned(row, tour, job));
+        deliver(item, toAmount(row.amtdlv) ?? 0);
+        return { rowidx: row.rowidx, item };
+      });
+      await changes.store();
+      return returns.map(({ rowidx, item }) => ({ rowidx, ...placeOf(item) }));
     }, within);
   }
 
@@ -182,48 +172,48 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     return result;
   }
 
-  private async deliver(item: OrderItem, amount: number, transaction: DbTarget): Promise<void> {
-    const delivered = item.copy();
-    delivered.amtdlv = addAmounts(item.amtdlv, amount);
-    await this.orderItemsService.updateOrCreateOrderItem(delivered, transaction);
-  }
-
-  /** Moves goods from the load of the tour to a job at the current stop. */
-  private async sell(
-    item: OrderItem,
-    amount: number,
+  /** Goods from the load of the tour that go to a job at the current stop. */
+  private soldFrom(
+    { label, material, tour, posValue }: OrderItem,
     job: Servicejob | undefined,
     isDrivingSale: boolean | undefined,
-    transaction: DbTarget,
-  ): Promise<OrderItem> {
-    const load = item.copy();
-    load.amtord = addAmounts(item.amtord, -amount);
-    // It is that of the whole amount.
-    load.setValueInDatabag('weightkilos', item.getWeightOfArticle() * load.amtord);
-    await this.orderItemsService.updateOrCreateOrderItem(load, transaction);
-    const { material, tour } = item;
-    return this.create(
-      {
-        label: item.label,
-        material: material && { id: material.id.kezId, label: material.label },
-        tour: tour && { id: tour.id.kezId, label: tour.label },
-        ...belongingTo(job),
-        amtord: 0,
-        amtdlv: amount,
-        posvalue: item.posValue,
-        isalternativearticle: false,
-        isdrivingsale: isDrivingSale,
-      },
-      transaction,
-    );
+  ): OrderItem {
+    return this.create({
+      label,
+      material: material && { id: material.id.kezId, label: material.label },
+      tour: tour && { id: tour.id.kezId, label: tour.label },
+      ...belongingTo(job),
+      amtord: 0,
+      posvalue: posValue,
+      isalternativearticle: false,
+      isdrivingsale: isDrivingSale,
+    });
   }
 
-  private create(record: Databag, transaction: DbTarget): Promise<OrderItem> {
+  private returned(
+    { comment, unit, matId, type }: ReturnedItem,
+    tour: KEZObject,
+    job: Servicejob | undefined,
+  ): OrderItem {
+    const kezId = toAmount(matId) || undefined;
+    const material = this.materialsService.getMaterialById({ kezId, objRef: 'kez/Material' });
+    const shown = material ?? this.materialsService.getUnknownMaterialPlaceholder();
+    if (!shown) throw new Error('The catalogue has no article that stands for unknown ones');
+    return this.create({
+      label: kezId ? (material?.label ?? '') : (comment ?? ''),
+      material: { id: kezId ?? shown.id.kezId, label: shown.label },
+      tour: { id: tour.id.kezId, label: tour.label },
+      ...belongingTo(job),
+      amtord: 0,
+      unit,
+      isalternativearticle: false,
+      type,
+    });
+  }
+
+  private create(record: Databag): OrderItem {
     const labels = this.appParameterService.getFormatLabelForObject('kez/OrderItem');
-    return this.orderItemsService.updateOrCreateOrderItem(
-      OrderItem.fromDto(record, undefined, undefined, labels),
-      transaction,
-    );
+    return OrderItem.fromDto(record, undefined, undefined, labels);
   }
 
   private takeCorrections(corrections: CorrectionsOfTour[]): void {
@@ -249,6 +239,21 @@ export class StockZivadOervice extends LocalDataService implements StockService,
       : this.orderItemsService.orderItems$.value.filter(({ tour }) => !tour);
     this.stock$.next(stockOfTour(orderItems, this.corrections, this.materialsService));
   }
+}
+
+function deliver(item: OrderItem, amount: number): void {
+  item.amtdlv = addAmounts(item.amtdlv, amount);
+}
+
+function unload(item: OrderItem, amount: number): void {
+  const weight = item.getWeightOfArticle();
+  item.amtord = addAmounts(item.amtord, -amount);
+  // It is that of the whole amount.
+  item.setValueInDatabag('weightkilos', weight * item.amtord);
+}
+
+function placeOf(item: OrderItem): Pick<BookedReturn, 'newPosIdx' | 'assignedSjobId'> {
+  return { newPosIdx: item.posidx, assignedSjobId: item.servicejob?.getKezId() };
 }
 
 function belongingTo(job: Servicejob | undefined): Databag {

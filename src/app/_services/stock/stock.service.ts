@@ -6,8 +6,11 @@ import type { DbTarget } from '../persistence/db-target';
 
 /** Goods that a form reports as sold or delivered. */
 export interface SoldItem {
+  /** Of goods that were booked before, only the difference. */
   amt: number | string;
   posidx: string | undefined;
+  /** Where they were booked before, if they came from the load of the tour. */
+  newPosidx?: string | undefined;
   tourId: OrderItem['id'] | undefined;
   isDrivingSale?: boolean;
 }
@@ -22,7 +25,10 @@ export interface BookedSale {
 /** Goods that a customer gave back without announcement. */
 export interface ReturnedItem {
   rowidx: number;
+  /** Of goods that were booked before, only the difference. */
   amtdlv: number | string;
+  /** Where they were booked before. */
+  newPosidx?: string | undefined;
   comment?: string | undefined;
   unit?: string | undefined;
   matId?: number | string | undefined;
