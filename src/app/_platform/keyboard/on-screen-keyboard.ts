@@ -14,7 +14,7 @@ export abstract class OnScreenKeyboard {
   /** On iOS: lets the toolkit make room for the keyboard in place of the phone, which shrinks the whole view. */
   abstract resizeByToolkit(active: boolean): Promise<void>;
   /** On iOS: the bar above the keyboard, whose arrows lead from field to field. */
-  abstract showAccessoryBar(): Promise<void>;
+  abstract showAccessoryBar(isVisible: boolean): Promise<void>;
   /** Whether the phone scrolls the whole view to keep the focused field in sight. Not every phone has the choice. */
   abstract allowScroll(allowed: boolean): Promise<void>;
 }

@@ -17,8 +17,8 @@ export class PhoneKeyboard implements OnScreenKeyboard {
     await Keyboard.setResizeMode({ mode: active ? KeyboardResize.Ionic : KeyboardResize.Native });
   }
 
-  async showAccessoryBar(): Promise<void> {
-    if (Capacitor.getPlatform() === 'ios') await Keyboard.setAccessoryBarVisible({ isVisible: true });
+  async showAccessoryBar(isVisible: boolean): Promise<void> {
+    if (Capacitor.getPlatform() === 'ios') await Keyboard.setAccessoryBarVisible({ isVisible });
   }
 
   allowScroll(allowed: boolean): Promise<void> {

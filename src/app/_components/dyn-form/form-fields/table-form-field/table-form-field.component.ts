@@ -1,15 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { OnScreenKeyboard } from '../../../../_platform/keyboard/on-screen-keyboard';
-import { AlertService } from '../../../../_services/alert/alert.service';
-import { LoggingService } from '../../../../_services/logging/logging.service';
-import { loadedText } from '../../../../_services/texts/texts';
+import { TranslatePipe } from '@ngx-translate/core';
 import { isValueSet } from '../../../../_util/functions/values';
 import { KezIcon } from '../../../kez-icon/kez-icon.component';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormFieldView } from '../../form-field-view';
+import { showAccessoryBar } from '../../parts/accessory-bar';
 import { FieldLabelComponent } from '../../parts/field-label.component';
+import { injectRowDeletion } from '../../rows/row-deletion';
 import { RowTableComponent } from '../../rows/row-table.component';
 import { TableFormField } from './table-form-field';
 
@@ -38,23 +36,19 @@ export class TableFormFieldComponent extends FormFieldView<TableFormField> {
     return this.isReadOnly() || !rowTemplate || rows.length >= rowTemplate.maxElements;
   });
 
-  private readonly translate = inject(TranslateService);
-  private readonly alertService = inject(AlertService);
+  private readonly askToDelete = injectRowDeletion();
 
   constructor() {
     super();
-    const logger = inject(LoggingService);
-    inject(OnScreenKeyboard)
-      .showAccessoryBar()
-      .catch((error: unknown) => logger.warn('TableFormFieldComponent', '- no bar at the keyboard', error));
+    showAccessoryBar();
   }
 
   protected async delete(row: ControlGroup): Promise<void> {
-    const title = await loadedText(this.translate, `${QUESTION}.TITLE`);
-    const message = await loadedText(this.translate, `${QUESTION}.MESSAGE`);
-    await this.alertService.showAlert(title, undefined, message, title, () =>
-      this.formField().deleteRow(this.formField().rows.indexOf(row)),
-    );
+    await this.askToDelete({
+      title: `${QUESTION}.TITLE`,
+      message: `${QUESTION}.MESSAGE`,
+      remove: () => this.formField().deleteRow(this.formField().rows.indexOf(row)),
+    });
   }
 
   private showPreviewRow(row: ControlGroup): boolean {
