@@ -16,7 +16,7 @@ export interface FieldOption {
  */
 export abstract class ChoiceFormField extends AbstractFormField {
   abstract readonly options: readonly FieldOption[];
-  labelControl: Control | undefined;
+  readonly labelControl = new Control<unknown>(undefined);
 
   constructor(
     element: XmlElement,
@@ -31,17 +31,13 @@ export abstract class ChoiceFormField extends AbstractFormField {
   }
 
   override generateFormControl(): NamedControl[] {
-    const label = new Control<unknown>(undefined);
-    this.labelControl = label;
-    super.generateFormControl();
-    const { control } = this;
-    label.follow(() => this.getOptionLabelForValue(control?.value));
-    return this.getFormControls();
+    const controls = super.generateFormControl();
+    this.labelControl.follow(() => this.getOptionLabelForValue(this.control?.value));
+    return controls;
   }
 
   override getFormControls(): NamedControl[] {
-    const controls = super.getFormControls();
-    return this.labelControl ? [...controls, [this.labelName, this.labelControl]] : controls;
+    return [...super.getFormControls(), [this.labelName, this.labelControl]];
   }
 
   /** The stored text stays until another option is chosen. */
@@ -49,7 +45,7 @@ export abstract class ChoiceFormField extends AbstractFormField {
     const value = valueIn(values, this.name);
     if (isValueSet(value)) this.control?.set(value);
     const label = valueIn(values, this.labelName);
-    if (isString(label) && label) this.labelControl?.set(label);
+    if (isString(label) && label) this.labelControl.set(label);
   }
 
   /** A number and its digits are different values. */

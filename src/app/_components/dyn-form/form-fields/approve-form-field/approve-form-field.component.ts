@@ -24,10 +24,10 @@ export class ApproveFormFieldComponent extends FormFieldView<ApproveFormField> {
   protected readonly state = computed(() => this.formField().stateControl);
   protected readonly isFixed = computed(() => this.isFormFinished() || this.isPreview());
   protected readonly lacksChoice = computed(
-    () => this.showValidationErrors() && this.state()?.errors()?.required === true,
+    () => this.showValidationErrors() && this.state().errors()?.required === true,
   );
   /** Only a rejection needs one. */
   protected readonly comment = computed(() =>
-    this.state()?.value === false ? this.formField().commentControl : undefined,
+    this.formField().hasComment && this.state().value === false ? this.formField().commentControl : undefined,
   );
 }

@@ -27,7 +27,7 @@ it('stores the choice and sends a rejection by mail', async () => {
     deliveryOptions: [MAIL],
   });
   expect(form.group.valid()).toBe(false);
-  field.commentControl?.set('Scratched');
+  field.commentControl.set('Scratched');
   expect(form.group.valid()).toBe(true);
   field.valueSelected(true);
   expect(form.values['deliveryOptions']).toEqual([]);
@@ -47,7 +47,7 @@ it('keeps a stored choice for whoever sends or sums up the form, and asks again 
   const form = await open(REJECTABLE);
   const field = form.field('f0', ApproveFormField);
   field.valueSelected(false);
-  field.commentControl?.set('Scratched');
+  field.commentControl.set('Scratched');
   const stored = JSON.parse(JSON.stringify(form.values)) as Record<string, unknown>;
 
   const group = generateFormGroup(form.fields);

@@ -22,11 +22,14 @@ export class ApproveFormField extends AbstractFormField {
   readonly notOkCommentRequired: boolean;
   readonly shouldAbortDistributionIfOk: boolean;
   /** True or false; null without a choice. */
-  stateControl: Control | undefined;
-  commentControl: Control | undefined;
+  readonly stateControl = new Control<unknown>(null, this.generateValidators());
+  readonly commentControl = new Control<unknown>('', [
+    (comment) =>
+      this.notOkCommentRequired && this.stateControl.value === false ? notEmpty(comment) : undefined,
+  ]);
 
-  private list: ControlList | undefined;
-  private deliveryControl: Control<unknown[]> | undefined;
+  private readonly list = new ControlList();
+  private readonly deliveryControl = new Control<unknown[]>([]);
   private readonly delivery: Values;
 
   constructor(element: XmlElement, context: FieldContext, placeholderParser: PlaceholderParserService) {
@@ -44,30 +47,32 @@ export class ApproveFormField extends AbstractFormField {
     this.delivery = { type: 'mail', address: this.notokmail };
   }
 
+  /** A rejection may be explained. */
+  get hasComment(): boolean {
+    return this.notOkShowComment && this.notokmail !== '';
+  }
+
   get listName(): string {
     return `sysar${this.name}`;
   }
 
   override generateFormControl(): NamedControl[] {
     const label = this.label ?? '';
-    this.stateControl = this.control = new Control<unknown>(null, this.generateValidators());
+    this.control = this.stateControl;
     const entries = [
       new ControlGroup([['approveState', this.stateControl]]),
       entry({ value: true, name: 'okcbx', label }),
     ];
     if (this.notokmail) entries.push(this.generateNotOkEntry());
-    this.list = new ControlList(entries);
-    this.deliveryControl = new Control<unknown[]>([]);
+    this.list.replace(entries);
     return this.getFormControls();
   }
 
   override getFormControls(): NamedControl[] {
-    return this.list && this.deliveryControl
-      ? [
-          [this.listName, this.list],
-          [DELIVERIES, this.deliveryControl],
-        ]
-      : [];
+    return [
+      [this.listName, this.list],
+      [DELIVERIES, this.deliveryControl],
+    ];
   }
 
   override isStored(values: Values): boolean {
@@ -80,21 +85,21 @@ export class ApproveFormField extends AbstractFormField {
     if (!restored || !isArray(entries)) return;
     const [state, , notOk] = entries.map((stored) => (isDict(stored) ? stored : {}));
     const isOk = state && valueIn(state, 'approveState');
-    this.stateControl?.set(typeof isOk === 'boolean' ? isOk : null);
+    this.stateControl.set(typeof isOk === 'boolean' ? isOk : null);
     const deliveries = valueIn(values, DELIVERIES);
     if (isArray(deliveries)) this.sharedDeliveries?.set(deliveries);
     const comment = notOk && valueIn(notOk, 'comment');
-    if (isString(comment)) this.commentControl?.set(comment);
+    if (isString(comment)) this.commentControl.set(comment);
   }
 
   /** Whoever goes on with a form has to decide anew. */
   override startEditing(): void {
-    this.stateControl?.set(null);
+    this.stateControl.set(null);
     this.sharedDeliveries?.set([]);
   }
 
   valueSelected(isOk: boolean): void {
-    this.stateControl?.set(isOk);
+    this.stateControl.set(isOk);
     const shared = this.sharedDeliveries;
     if (!shared) return;
     const others = shared.value.filter((delivery) => delivery !== this.delivery);
@@ -102,21 +107,17 @@ export class ApproveFormField extends AbstractFormField {
   }
 
   override shouldAbortDistribution(): boolean {
-    return this.shouldAbortDistributionIfOk && this.stateControl?.value === true;
+    return this.shouldAbortDistributionIfOk && this.stateControl.value === true;
   }
 
   /** Of several such fields in a form, only the last one's is in it. */
   private get sharedDeliveries(): Control<unknown[]> | undefined {
-    return this.list?.parent?.get(DELIVERIES) as Control<unknown[]> | undefined;
+    return this.list.parent?.get(DELIVERIES) as Control<unknown[]> | undefined;
   }
 
   private generateNotOkEntry(): ControlGroup {
     const group = entry({ value: false, name: 'notokmail', label: this.notokmailtext ?? '' });
-    if (!this.notOkShowComment) return group;
-    const isMissing = (comment: Control) =>
-      this.stateControl?.value === false ? notEmpty(comment) : undefined;
-    this.commentControl = new Control<unknown>('', this.notOkCommentRequired ? [isMissing] : []);
-    group.add([['comment', this.commentControl]]);
+    if (this.hasComment) group.add([['comment', this.commentControl]]);
     return group;
   }
 }

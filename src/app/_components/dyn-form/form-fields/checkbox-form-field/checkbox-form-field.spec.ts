@@ -46,6 +46,6 @@ it('must be ticked and, where the user writes its text, have one', async () => {
   await settled();
   expect(element.querySelector('[role=alert]')).toBeNull();
   expect(form.group.valid()).toBe(true);
-  form.field('a', CheckboxFormField).labelControl?.set('');
+  form.field('a', CheckboxFormField).labelControl.set('');
   expect(form.group.valid()).toBe(false);
 });

@@ -17,7 +17,7 @@ export class CheckboxFormField extends AbstractFormField {
   readonly abortsDistribution: boolean;
   /** Else the unticked box does. */
   readonly abortsIfChecked: boolean;
-  labelControl: Control | undefined;
+  readonly labelControl: Control;
 
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
@@ -26,6 +26,10 @@ export class CheckboxFormField extends AbstractFormField {
     this.freeLabelPlaceholderTranslate = element.flag('freeLabelPlaceholderTranslate');
     this.abortsDistribution = element.flag('abortsDistribution');
     this.abortsIfChecked = element.flag('abortsIfChecked');
+    this.labelControl = new Control<unknown>(
+      this.label ?? '',
+      this.freeLabel ? this.generateValidators() : [],
+    );
   }
 
   get labelName(): string {
@@ -34,7 +38,6 @@ export class CheckboxFormField extends AbstractFormField {
 
   override generateFormControl(): NamedControl[] {
     const checks = this.generateValidators();
-    this.labelControl = new Control<unknown>(this.label ?? '', this.freeLabel ? checks : []);
     this.control = new Control<unknown>(
       this.element.flag('defValue'),
       this.isAlwaysRequired ? [...checks, mustBeTrue] : checks,
@@ -43,8 +46,7 @@ export class CheckboxFormField extends AbstractFormField {
   }
 
   override getFormControls(): NamedControl[] {
-    const controls = super.getFormControls();
-    return this.labelControl ? [...controls, [this.labelName, this.labelControl]] : controls;
+    return [...super.getFormControls(), [this.labelName, this.labelControl]];
   }
 
   /** An unticked box goes before a default that ticks it. */
@@ -56,7 +58,7 @@ export class CheckboxFormField extends AbstractFormField {
     const value = valueIn(values, this.name);
     this.control?.set(value === true || value === 1);
     const label = valueIn(values, this.labelName);
-    if (isString(label)) this.labelControl?.set(label);
+    if (isString(label)) this.labelControl.set(label);
   }
 
   override shouldAbortDistribution(): boolean {

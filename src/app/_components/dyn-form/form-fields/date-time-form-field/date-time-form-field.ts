@@ -34,7 +34,7 @@ export class DateTimeFormField extends TextFormField {
   readonly allowNrOfYearsInFuture: number;
   /** "0,15,30,45" */
   readonly minuteValues: string | undefined;
-  timestampControl: Control | undefined;
+  readonly timestampControl = new Control<unknown>(null);
 
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
@@ -53,16 +53,12 @@ export class DateTimeFormField extends TextFormField {
 
   override generateFormControl(): NamedControl[] {
     this.control = new Control(this.findClosestPossibleValue(this.initialValue), this.generateValidators());
-    this.timestampControl = new Control<unknown>(null);
     this.followText();
     return this.getFormControls();
   }
 
   override getFormControls(): NamedControl[] {
-    const controls = super.getFormControls();
-    return this.timestampControl
-      ? [...controls, [this.timestampControlName, this.timestampControl]]
-      : controls;
+    return [...super.getFormControls(), [this.timestampControlName, this.timestampControl]];
   }
 
   override updateValue(values: Values, _restored: boolean): void {
@@ -73,7 +69,7 @@ export class DateTimeFormField extends TextFormField {
   /** The user has picked it. */
   setMoment(moment: Date): void {
     this.control?.set(format(moment, this.format));
-    this.timestampControl?.set(moment.getTime());
+    this.timestampControl.set(moment.getTime());
   }
 
   /** What the value stands for; nothing when it is empty or cannot be read. */
@@ -93,7 +89,7 @@ export class DateTimeFormField extends TextFormField {
 
   /** Until the user picks a moment, which says more than its text. */
   private followText(): void {
-    this.timestampControl?.follow(() => parseText(this.control?.value, this.format)?.getTime() ?? null);
+    this.timestampControl.follow(() => parseText(this.control?.value, this.format)?.getTime() ?? null);
   }
 }
 

@@ -19,7 +19,7 @@ export class DynamicElementsFormField extends AbstractFormField {
   /** Whether the summary can fold the repetitions, too, and they know what the form's fields tell each other. */
   readonly isSecondForm: boolean = false;
 
-  private list = new ControlList<Repetition>();
+  private readonly list = new ControlList<Repetition>();
 
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
@@ -44,7 +44,7 @@ export class DynamicElementsFormField extends AbstractFormField {
   }
 
   override generateFormControl(): NamedControl[] {
-    this.list = new ControlList(this.autoExtend ? [this.generateDynamicElementsGroup()] : []);
+    this.list.replace(this.autoExtend ? [this.generateDynamicElementsGroup()] : []);
     return this.getFormControls();
   }
 

@@ -17,7 +17,7 @@ export class MultiPhotoFormField extends AbstractFormField {
   readonly maxImages: number;
   readonly allowEdit: boolean;
 
-  private photos = new Control<readonly string[]>([]);
+  private readonly photos = new Control<readonly string[]>([], this.generateValidators());
   /** Files of photos that the user has taken out since the form was last stored. */
   private removed: readonly string[] = [];
 
@@ -45,7 +45,7 @@ export class MultiPhotoFormField extends AbstractFormField {
   }
 
   override generateFormControl(): NamedControl[] {
-    this.control = this.photos = new Control<readonly string[]>([], this.generateValidators());
+    this.control = this.photos;
     return this.getFormControls();
   }
 

@@ -34,7 +34,7 @@ export class SelectFormFieldComponent extends FormFieldView<SelectFormField> {
   protected readonly formerLabel = computed(() => {
     const { labelControl } = this.formField();
     const value = this.control()?.value;
-    return this.formField().getOptionLabelForValue(value) === undefined ? labelControl?.value : undefined;
+    return this.formField().getOptionLabelForValue(value) === undefined ? labelControl.value : undefined;
   });
 
   /** Tapped in the long list, also when that was closed without taking it. */

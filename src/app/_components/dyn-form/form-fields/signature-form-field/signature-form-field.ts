@@ -34,7 +34,11 @@ export class SignatureFormField extends AbstractFormField {
   readonly feedbackDescriptionText: string | undefined;
   readonly saveSignatureWithKey: string | undefined;
 
-  private controls: ReadonlyMap<string, Control> = new Map();
+  private readonly timeControl = new Control<unknown>(undefined);
+  private readonly feedbackIconControl = new Control<unknown>(undefined);
+  private readonly feedbackValueControl = new Control<unknown>(undefined);
+  private readonly reasonControl = new Control<unknown>(undefined);
+  private readonly hasFeedbackControl: Control;
 
   constructor(
     element: XmlElement,
@@ -55,6 +59,7 @@ export class SignatureFormField extends AbstractFormField {
       value: values[index] ?? '',
       reasontype: reasonTypes[index],
     }));
+    this.hasFeedbackControl = new Control<unknown>(this.feedbackMatrix.length > 0);
   }
 
   /** Of the file that holds the signature. */
@@ -65,19 +70,19 @@ export class SignatureFormField extends AbstractFormField {
 
   override generateFormControl(): NamedControl[] {
     this.control = new Control<unknown>(undefined, this.generateValidators());
-    this.controls = new Map([
-      [IMAGE, this.control],
-      ...[TIME, '_feedbackicon', '_feedbackvalue', '_reasonid'].map(
-        (ending) => [ending, new Control<unknown>(undefined)] as const,
-      ),
-      ['', new Control<unknown>(this.feedbackMatrix.length > 0)],
-    ]);
     this.loadStoredSignature();
     return this.getFormControls();
   }
 
   override getFormControls(): NamedControl[] {
-    return [...this.controls].map(([ending, control]) => [this.name + ending, control]);
+    return [
+      ...(this.control ? [[this.name + IMAGE, this.control] as const] : []),
+      [this.name + TIME, this.timeControl],
+      [`${this.name}_feedbackicon`, this.feedbackIconControl],
+      [`${this.name}_feedbackvalue`, this.feedbackValueControl],
+      [`${this.name}_reasonid`, this.reasonControl],
+      [this.name, this.hasFeedbackControl],
+    ];
   }
 
   /** Also without a signature: a form that was left unsigned is not signed by itself later. */
@@ -86,8 +91,8 @@ export class SignatureFormField extends AbstractFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    for (const [ending, control] of this.controls)
-      if (ending) control.set(valueIn(values, this.name + ending));
+    for (const [name, control] of this.getFormControls())
+      if (name !== this.name) control.patch(valueIn(values, name));
   }
 
   override startEditing(): void {
@@ -99,9 +104,9 @@ export class SignatureFormField extends AbstractFormField {
     if (!filepath) return;
     const signature: StoredSignature = { image: FILE_PREFIX + filepath, timestamp: Date.now() };
     this.take(signature);
-    this.controls.get('_feedbackicon')?.set(feedback?.icon);
-    this.controls.get('_feedbackvalue')?.set(feedback?.value);
-    this.controls.get('_reasonid')?.set(reasonId);
+    this.feedbackIconControl.set(feedback?.icon);
+    this.feedbackValueControl.set(feedback?.value);
+    this.reasonControl.set(reasonId);
     void this.storeSignature(signature);
   }
 
@@ -118,7 +123,7 @@ export class SignatureFormField extends AbstractFormField {
 
   private take(signature: StoredSignature | undefined): void {
     this.control?.set(signature?.image);
-    this.controls.get(TIME)?.set(signature?.timestamp);
+    this.timeControl.set(signature?.timestamp);
   }
 
   /** The form has the signature, whether the device remembers it or not. */

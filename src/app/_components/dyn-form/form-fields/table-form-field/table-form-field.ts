@@ -32,10 +32,14 @@ export class TableFormField extends AbstractFormField {
   /** Absent: there are only the rows of the definition. */
   readonly rowTemplate: TableRowTemplate | undefined;
 
-  tableControl = new ControlGroup();
-  headerGroup = new ControlGroup();
-  rowsArray = new ControlList();
-  footerGroup = new ControlGroup();
+  readonly headerGroup = new ControlGroup();
+  readonly rowsArray = new ControlList<ControlGroup>([], this.generateValidators());
+  readonly footerGroup = new ControlGroup();
+  readonly tableControl = new ControlGroup([
+    ['header', this.headerGroup],
+    ['rows', this.rowsArray],
+    ['footer', this.footerGroup],
+  ]);
 
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
@@ -62,18 +66,9 @@ export class TableFormField extends AbstractFormField {
   override generateFormControl(): NamedControl[] {
     const empty = Array.from({ length: this.rowTemplate?.defaultElements ?? 0 }, () => ({}));
     const rows = [...this.predefinedRows, ...empty].map((values) => this.generateRowGroup(values));
-    this.rowsArray = new ControlList(rows, this.generateValidators());
-    this.headerGroup = new ControlGroup(
-      this.columns.map(({ name, heading }) => [name, new Control(heading ?? null)]),
-    );
-    this.footerGroup = new ControlGroup(
-      this.columns.map(({ name, footer }) => [name, generateCellControl(footer)]),
-    );
-    this.tableControl = new ControlGroup([
-      ['header', this.headerGroup],
-      ['rows', this.rowsArray],
-      ['footer', this.footerGroup],
-    ]);
+    this.rowsArray.replace(rows);
+    this.headerGroup.add(this.columns.map(({ name, heading }) => [name, new Control(heading ?? null)]));
+    this.footerGroup.add(this.columns.map(({ name, footer }) => [name, generateCellControl(footer)]));
     // What the form asks of the table is that it has rows.
     this.control = this.rowsArray.whole;
     return this.getFormControls();
