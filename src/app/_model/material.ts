@@ -58,4 +58,9 @@ export class Material extends withDatabagProperties({
     material.wtrelevant = dto.wtrelevant ?? true;
     return material.withDatabag(databag ?? dto);
   }
+
+  /** Whether a scanned code stands on the article. `gtin` has no leading zeros. */
+  isIdentifiedBy({ gtin, syscode }: { gtin: string; syscode: string }): boolean {
+    return (this.itemIdentifiers ?? []).some((code) => code.label === gtin && code.syscode === syscode);
+  }
 }

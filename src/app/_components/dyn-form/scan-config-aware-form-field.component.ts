@@ -9,7 +9,7 @@ import { FormFieldView } from './form-field-view';
 import { ScanActionType, ScanConfig } from '../../_services/form-engine/scan-config';
 
 /** Gives whether the field has taken the code. */
-type ScanAction = (value: string, barcodeInfo: BarcodeInfo, config: ScanConfig) => Promise<boolean>;
+export type ScanAction = (value: string, barcodeInfo: BarcodeInfo, config: ScanConfig) => Promise<boolean>;
 
 /** Base of the views that react to scanned codes for as long as they are shown, as the form's definition says. */
 @Directive()
@@ -19,7 +19,7 @@ export abstract class ScanConfigAwareFormFieldComponent<F extends AbstractFormFi
 {
   protected readonly logger = inject(LoggingService);
   private readonly eventService = inject(EventService);
-  private readonly barcodeParser = inject(BarcodeParserService);
+  protected readonly barcodeParser = inject(BarcodeParserService);
   private eventHandlerId: string | undefined;
 
   private readonly scanActions = new Map<string | undefined, ScanAction>([

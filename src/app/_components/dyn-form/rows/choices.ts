@@ -17,12 +17,7 @@ import { ReasonsService } from '../../../_services/reasons/reasons.service';
 import { WorktypesService } from '../../../_services/worktypes/worktypes.service';
 import { equals } from '../../../_util/functions/equals';
 import { isArray, isDefinedAndNotNull, isValueSet, toText } from '../../../_util/functions/values';
-
-export interface Choice {
-  readonly value: unknown;
-  readonly label: string;
-  readonly code?: unknown;
-}
+import type { Choice } from './table-rules';
 
 /** Empty for what the device does not know. */
 type LabelForId = (id: unknown) => string;

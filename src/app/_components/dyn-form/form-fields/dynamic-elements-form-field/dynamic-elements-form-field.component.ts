@@ -46,7 +46,7 @@ export class DynamicElementsFormFieldComponent extends FormFieldView<DynamicElem
     });
   }
 
-  protected isOpen({ collapsed }: Repetition): boolean {
+  protected isUnfolded({ collapsed }: Repetition): boolean {
     return !this.isCollapsible() || !collapsed.value;
   }
 
