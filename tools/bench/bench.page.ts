@@ -15,6 +15,7 @@ import { createBranches } from '../backend/data/branches';
 import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.page';
 import { frames, openMap } from './map.page';
 import { createJobs, median, timed } from './measures.page';
+import { openRows } from './rows.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
@@ -206,6 +207,10 @@ class Bench {
 
   async openMap(branches: number): Promise<{ open: number }> {
     return { open: await openMap(this.injector, branches) };
+  }
+
+  async openRows(rows: number, groups = 1): Promise<{ open: number }> {
+    return { open: await openRows(this.injector, rows, groups) };
   }
 
   /** The longest time without a new picture in the next so many milliseconds. */

@@ -1,37 +1,68 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
-import { CellStyleDirective } from './cell-style.directive';
-import { CellComponent } from './cell.component';
-import type { RowColumn } from './row-column';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 
-/** A component of its own, so that a key typed in one row leaves the others alone. What else it holds comes last. */
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
+import { KezIcon } from '../../kez-icon/kez-icon.component';
+import { CellComponent } from './cell.component';
+import { CellStyleDirective } from './cell-style.directive';
+import { NearScreen } from './near-screen';
+import { layOut, Space, TableLayout } from './table-layout';
+import type { TableRules } from './table-rules';
+
+interface Line {
+  rules: TableRules;
+  layout: TableLayout;
+}
+
+/** A row with the lines below it. A component of its own, so that a key typed in one row leaves the others alone. */
 @Component({
   selector: 'app-row',
-  template: `
-    @for (column of columns(); track column) {
-      @let cell = column[part()];
-      <app-cell
-        role="cell"
-        [appCellStyle]="cell.style"
-        [name]="column.name"
-        [heading]="column.heading"
-        [group]="group()"
-        [cell]="cell"
-        [showValidationErrors]="showValidationErrors()"
-        [isReadOnly]="isReadOnly()"
-      />
-    }
-    <ng-content />
-  `,
+  templateUrl: './row.component.html',
   styleUrl: './row.component.css',
-  imports: [CellComponent, CellStyleDirective],
+  imports: [CellComponent, CellStyleDirective, KezIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'row' },
+  host: {
+    '[class]': 'look()',
+    '[class.drawn]': 'isDrawn()',
+    '[style.height.px]': 'isDrawn() ? undefined : near.height()',
+  },
 })
 export class RowComponent {
-  readonly columns = input.required<readonly RowColumn[]>();
-  readonly group = input.required<ControlGroup>();
-  readonly part = input<'content' | 'footer'>('content');
+  readonly row = input.required<ControlGroup>();
+  readonly rules = input.required<TableRules>();
+  readonly layout = input.required<TableLayout>();
+  readonly space = input.required<Space>();
+  readonly isOpen = input(false);
   readonly showValidationErrors = input(false);
-  readonly isReadOnly = input(false);
+  /** Also far from the screen. */
+  readonly isAlwaysDrawn = input(false);
+
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly near = inject(NearScreen).watch(this.element);
+  protected readonly isDrawn = computed(() => this.isAlwaysDrawn() || this.near.isNear());
+  protected readonly look = computed(() => (this.isDrawn() ? (this.rules().look?.(this.row()) ?? '') : ''));
+  protected readonly lines = computed((): Line[] => {
+    const below = this.rules().below?.(this.row()) ?? [];
+    return [
+      { rules: this.rules(), layout: this.layout() },
+      ...below.map((rules) => ({ rules, layout: layOut(rules, [this.row()], this.space(), this.isOpen()) })),
+    ];
+  });
+
+  constructor() {
+    const screen = inject(NearScreen);
+    inject(DestroyRef).onDestroy(() => screen.forget(this.element));
+  }
+
+  draw(): void {
+    this.near.draw();
+  }
 }

@@ -1,14 +1,14 @@
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { CellStyle } from '../../rows/cell-style';
-import type { Cell, CellEditor, RowColumn } from '../../rows/row-column';
+import type { CellView } from '../../rows/table-rules';
 
 /** Kinds of cells into which the user types. */
-const EDITORS = new Map<string | undefined, CellEditor>([
-  ['text', 'text'],
-  ['textarea', 'textarea'],
-  ['number', 'number'],
-  ['decimal', 'decimal'],
+const TYPED_KINDS = new Map<string | undefined, CellView['kind']>([
+  ['text', 'words'],
+  ['textarea', 'words'],
+  ['number', 'digits'],
+  ['decimal', 'number'],
 ]);
 
 const SHOWN_KINDS = new Set<string | undefined>(['formular', 'sum', 'plaintext', 'label']);
@@ -23,14 +23,28 @@ export interface TableFormulaDefinition {
   equationFields: readonly string[];
 }
 
-export interface TableCellDefinition extends Cell {
+export interface TableCellDefinition {
   readonly type: string | undefined;
+  /** Absent for what is only shown. */
+  readonly kind: CellView['kind'] | undefined;
+  /** Stands in place of the value while the form is edited. */
+  readonly problem: string | undefined;
   readonly label: string | undefined;
+  readonly unit: string | undefined;
+  readonly placeholder: string | undefined;
+  readonly helperText: string | undefined;
+  readonly clearOnFocus: boolean;
+  readonly style: CellStyle;
   readonly required: boolean;
   readonly formular: TableFormulaDefinition;
 }
 
-export interface TableColumnDefinition extends RowColumn {
+export interface TableColumnDefinition {
+  /** Of the control in each row. */
+  readonly name: string;
+  readonly heading: string | undefined;
+  readonly headingStyle: CellStyle;
+  readonly width: string | undefined;
   readonly content: TableCellDefinition;
   readonly footer: TableCellDefinition;
   /** The summary leaves out the rows without a value in this column. */
@@ -93,9 +107,11 @@ function readCell(name: string, cell: XmlElement | undefined, defaultType?: stri
   const type = cell?.attribute('type') ?? defaultType;
   return {
     type,
-    editor: EDITORS.get(type),
+    kind: TYPED_KINDS.get(type),
     problem:
-      EDITORS.has(type) || SHOWN_KINDS.has(type) ? undefined : `unknown cell type: ${name} - ${type ?? ''}`,
+      TYPED_KINDS.has(type) || SHOWN_KINDS.has(type)
+        ? undefined
+        : `unknown cell type: ${name} - ${type ?? ''}`,
     label: textIn(cell, 'label'),
     unit: cell?.attribute('unit'),
     placeholder: textIn(cell, 'placeholder'),

@@ -2,13 +2,17 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isValueSet } from '../../../../_util/functions/values';
+import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { KezIcon } from '../../../kez-icon/kez-icon.component';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormFieldView } from '../../form-field-view';
 import { showAccessoryBar } from '../../parts/accessory-bar';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { injectRowDeletion } from '../../rows/row-deletion';
-import { RowTableComponent } from '../../rows/row-table.component';
+import { CellStyleDirective } from '../../rows/cell-style.directive';
+import { RowsComponent } from '../../rows/rows.component';
+import type { RowGroup } from '../../rows/table-rules';
+import { TableFieldRules } from './table-field-rules';
 import { TableFormField } from './table-form-field';
 
 const QUESTION = 'COMPONENT.TABLE-FORM-FIELD.DELETE-ENTRY';
@@ -16,7 +20,21 @@ const QUESTION = 'COMPONENT.TABLE-FORM-FIELD.DELETE-ENTRY';
 @Component({
   selector: 'app-table-form-field',
   templateUrl: './table-form-field.component.html',
-  imports: [FieldLabelComponent, IonButton, KezIcon, RowTableComponent, TranslatePipe],
+  styles: `
+    .caption {
+      margin-bottom: var(--app-space-2);
+      font-weight: 600;
+    }
+  `,
+  imports: [
+    CellStyleDirective,
+    FieldLabelComponent,
+    FormLabelPipe,
+    IonButton,
+    KezIcon,
+    RowsComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TableFormFieldComponent extends FormFieldView<TableFormField> {
@@ -27,9 +45,21 @@ export class TableFormFieldComponent extends FormFieldView<TableFormField> {
     const { rows } = this.formField();
     return this.isPreview() ? rows.filter((row) => this.showPreviewRow(row)) : rows;
   });
-  protected readonly canDeleteRow = computed(() => {
-    const { rows, rowTemplate } = this.formField();
-    return !this.isReadOnly() && rowTemplate !== undefined && rows.length > rowTemplate.minElements;
+  protected readonly groups = computed((): RowGroup[] => [
+    { rows: this.rows() },
+    { rows: [this.formField().footerGroup] },
+  ]);
+  protected readonly rules = computed(() => {
+    const field = this.formField();
+    const bin = {
+      icon: 'trash-outline',
+      color: 'danger',
+      name: `${QUESTION}.TITLE`,
+      isOffered: (row: ControlGroup) =>
+        row !== field.footerGroup && field.rows.length > (field.rowTemplate?.minElements ?? 0),
+      run: (row: ControlGroup) => void this.delete(row),
+    };
+    return new TableFieldRules(field, field.rowTemplate ? [bin] : [], this.isPreview());
   });
   protected readonly canNotAdd = computed(() => {
     const { rows, rowTemplate } = this.formField();

@@ -162,7 +162,7 @@ it.each([
     values.map((value) => row(value)).join(''),
   );
   const { element } = await form.show('t', { isPreview: true });
-  expect(element.querySelectorAll('app-row:not(.footer)')).toHaveLength(count);
+  expect(element.querySelectorAll('app-row:not(.sum)')).toHaveLength(count);
   expect(element.querySelectorAll('[role=table]')).toHaveLength(count ? 1 : 0);
 });
 

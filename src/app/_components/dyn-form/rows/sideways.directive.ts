@@ -1,0 +1,112 @@
+import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+
+/**
+ * Scrolls the parts of a table sideways, all as one. Nothing inside an element that scrolls can stick to the page: so the
+ * headings and the rows of each group are such elements of their own.
+ *
+ * Each `class="part"` scrolls. In it the cells `box` and `name` stay in place, and the children of `marks` are where it comes
+ * to rest (`theme/tables.css`).
+ */
+@Directive({ selector: '[appSideways]', exportAs: 'sideways' })
+export class SidewaysDirective {
+  private readonly table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Where this object has put the others. Their events come later, when the leading part is further on. */
+  private readonly placed = new WeakMap<Element, number>();
+  private left = 0;
+
+  constructor() {
+    // Listeners of a template would look for changes at each step.
+    const end = new AbortController();
+    inject(DestroyRef).onDestroy(() => end.abort());
+    const options = { capture: true, passive: true, signal: end.signal };
+    const { table } = this;
+    table.addEventListener('scroll', ({ target }) => this.follow(target), options);
+    for (const type of ['touchstart', 'pointerdown', 'wheel', 'focusin'])
+      table.addEventListener(type, ({ target }) => this.lead(partOf(target)), options);
+    table.addEventListener('focusin', ({ target }) => this.bringOut(target), { signal: end.signal });
+  }
+
+  /** Scrolls the cell of an element to where nothing covers it. */
+  bringOut(target: EventTarget | null): void {
+    const part = partOf(target);
+    const cell = target instanceof Element ? target.closest('[role=cell]') : null;
+    if (!part || !cell) return;
+    this.bringBelowHeadings(cell);
+    if (cell.matches('.box, .name, .below *')) return;
+    const row = cell.parentElement;
+    const edge = part.getBoundingClientRect();
+    const { left, right } = cell.getBoundingClientRect();
+    const pinned = [...(row?.querySelectorAll(':scope > :is(.box, .name)') ?? [])].map((element) =>
+      element.getBoundingClientRect(),
+    );
+    const cover = Math.max(
+      edge.left,
+      ...pinned.filter(({ top }) => top >= cell.getBoundingClientRect().top).map((box) => box.right),
+    );
+    if (left >= cover - 1 && right <= edge.right + 1) return;
+    // The last place at which its start is free, unless its end is already at an earlier one.
+    const start = left + part.scrollLeft - cover;
+    const end = right + part.scrollLeft - edge.right;
+    const rests = [...part.querySelectorAll<HTMLElement>(':scope > .marks > *')]
+      .map((mark) => mark.offsetLeft)
+      .filter((rest) => rest <= start + 1);
+    part.scrollLeft =
+      (left < cover ? rests.at(-1) : rests.find((rest) => rest >= end - 1)) ?? rests.at(-1) ?? start;
+  }
+
+  /** Parts that are new begin where the others are. */
+  align(): void {
+    this.moveOthers(undefined);
+  }
+
+  private bringBelowHeadings(cell: Element): void {
+    const covers = [...this.table.querySelectorAll('.stays')]
+      .filter((element) => !element.contains(cell) && element.parentElement?.contains(cell))
+      .map((element) => element.getBoundingClientRect().bottom);
+    const hidden = Math.max(...covers) - cell.getBoundingClientRect().top;
+    if (hidden > 0) scrollingElement(this.table)?.scrollBy(0, -hidden);
+  }
+
+  /** Only the part that the finger moves comes to rest by itself: the others would jump ahead. */
+  private lead(part: Element | null): void {
+    if (!part || part.classList.contains('leads')) return;
+    this.table.querySelector('.leads')?.classList.remove('leads');
+    part.classList.add('leads');
+  }
+
+  private follow(part: EventTarget | null): void {
+    if (!(part instanceof Element) || !part.classList.contains('part')) return;
+    if (Math.abs(part.scrollLeft - (this.placed.get(part) ?? -1)) < 1) return;
+    this.placed.delete(part);
+    this.left = part.scrollLeft;
+    this.moveOthers(part);
+  }
+
+  private moveOthers(leading: Element | undefined): void {
+    for (const part of this.table.querySelectorAll('.part')) {
+      if (part === leading) continue;
+      part.scrollLeft = this.left;
+      this.placed.set(part, part.scrollLeft);
+    }
+    const part = leading ?? this.table.querySelector('.part');
+    const hasMore = !!part && part.scrollLeft + part.clientWidth < part.scrollWidth - 1;
+    this.table.classList.toggle('has-more', hasMore);
+  }
+}
+
+/** What scrolls the page, also where that is inside a component of the toolkit. */
+export function scrollingElement(element: Element): Element | null {
+  for (let each: Element | null = element; each; each = above(each)) {
+    if (/auto|scroll/.test(getComputedStyle(each).overflowY)) return each;
+  }
+  return null;
+}
+
+function above(element: Element): Element | null {
+  const root = element.getRootNode();
+  return element.assignedSlot ?? element.parentElement ?? (root instanceof ShadowRoot ? root.host : null);
+}
+
+function partOf(target: EventTarget | null): HTMLElement | null {
+  return target instanceof Element ? target.closest<HTMLElement>('.part') : null;
+}

@@ -1,0 +1,210 @@
+import { untracked } from '@angular/core';
+import type { Column } from '../../../_services/form-engine/column';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
+import { toText } from '../../../_util/functions/values';
+import type { CellView, TableRules } from './table-rules';
+
+/** All in pixels. */
+export interface Space {
+  readonly width: number;
+  /** The size of the user's type. */
+  readonly rem: number;
+}
+
+/** Where the columns of a table stand. All in pixels. */
+export interface TableLayout {
+  readonly columns: readonly Column[];
+  /** For a grid. In a stacked table without the box and the name, which stand above. */
+  readonly tracks: string;
+  /** With the empty space at the end, which lets also the last columns rest beside the name. */
+  readonly width: number;
+  /** Stay at the left edge while the others scroll. */
+  readonly box: Column | undefined;
+  readonly name: Column | undefined;
+  readonly boxWidth: number;
+  readonly nameWidth: number;
+  /** The name has a line of its own above the other cells. */
+  readonly isStacked: boolean;
+  /** How far the table is scrolled when a column begins beside the name. */
+  readonly rests: readonly number[];
+}
+
+/** Less is no room for a name beside anything. */
+const STACKED_BELOW_REM = 15;
+const PINNED_SHARE = 0.45;
+const ACTION_WIDTH = 48;
+const PADDING = 8;
+/** Of a letter. Exact widths would need the fonts, and texts wrap anyway. */
+const LETTER_REM = 0.62;
+const LONGEST_HEADING = 8;
+/** Those further down are hardly longer, and wrap. */
+const MEASURED_ROWS = 100;
+
+interface Width {
+  least: number;
+  /** What the content would like to have. */
+  wanted: number;
+  isFixed?: boolean;
+}
+
+/**
+ * The widths come from the definition and the longest texts, read once: each row is a grid of its own, and where the contents
+ * counted, every key would lay out all rows again.
+ */
+export function layOut(
+  rules: TableRules,
+  rows: readonly ControlGroup[],
+  space: Space,
+  isOpen: boolean,
+): TableLayout {
+  const columns = rules.columns.filter(({ type }) => type !== 'hidden');
+  const kinds = columns.map((column) => rules.kind(column));
+  const measured = rows.slice(0, MEASURED_ROWS);
+  const widths = untracked(() =>
+    columns.map((column, index) => widthOf(rules, column, kinds[index] ?? 'text', measured, space)),
+  );
+  const actions = isOpen ? (rules.actions ?? []).map(() => ACTION_WIDTH) : [];
+
+  const isStacked = space.width < STACKED_BELOW_REM * space.rem;
+  const boxIndex = kinds.indexOf('check');
+  const nameIndex = columns.findIndex(
+    ({ alignment }, index) => alignment === 'left' && /^(text|words)$/.test(kinds[index] ?? ''),
+  );
+  const boxWidth = widths[boxIndex]?.least ?? 0;
+  const name = widths[nameIndex];
+  if (isStacked)
+    for (const index of [boxIndex, nameIndex]) widths[index] = { least: 0, wanted: 0, isFixed: true };
+  else if (name) name.least = Math.min(name.wanted, space.width * PINNED_SHARE - boxWidth);
+
+  const shared = share(widths, space.width - sum(actions));
+  const nameWidth = isStacked ? space.width - boxWidth : (shared[nameIndex] ?? 0);
+  const pinned = isStacked ? 0 : boxWidth + nameWidth;
+  const content = sum(shared) + sum(actions);
+  const rests = restsOf(shared, pinned, content - space.width, [boxIndex, nameIndex]);
+  return {
+    columns,
+    tracks: [...shared.filter((width) => width), ...actions].map((width) => `${width}px`).join(' '),
+    width: Math.max(space.width, space.width + (rests.at(-1) ?? 0)),
+    box: columns[boxIndex],
+    name: columns[nameIndex],
+    boxWidth,
+    nameWidth,
+    isStacked,
+    rests,
+  };
+}
+
+/** What is left goes to the texts that need it, then to all. */
+function share(widths: readonly Width[], available: number): number[] {
+  const least = widths.map((width) => width.least);
+  let spare = available - sum(least);
+  if (spare <= 0) return least;
+  const needs = widths.map(({ least: width, wanted }) => Math.max(wanted - width, 0));
+  const needed = sum(needs);
+  const met = Math.min(1, spare / (needed || 1));
+  const filled = least.map((width, index) => width + (needs[index] ?? 0) * met);
+  spare -= needed * met;
+  const growing = filled.map((width, index) => (widths[index]?.isFixed ? 0 : width));
+  const whole = sum(growing);
+  return filled.map((width, index) => (whole ? width + (spare * (growing[index] ?? 0)) / whole : width));
+}
+
+/** From the start to where the end of the table is in sight. */
+function restsOf(
+  widths: readonly number[],
+  pinned: number,
+  hidden: number,
+  stay: readonly number[],
+): number[] {
+  const rests = [0];
+  if (hidden < 1) return rests;
+  let left = 0;
+  for (const [index, width] of widths.entries()) {
+    const rest = left - pinned;
+    left += width;
+    if (stay.includes(index) || rest <= 0) continue;
+    rests.push(rest);
+    if (rest >= hidden) break;
+  }
+  return rests;
+}
+
+function widthOf(
+  rules: TableRules,
+  column: Column,
+  kind: CellView['kind'],
+  rows: readonly ControlGroup[],
+  space: Space,
+): Width {
+  const { least, wanted, isFixed = false } = usualWidth(rules, column, kind, rows, space.rem);
+  const defined = definedWidth(column.width, space);
+  if (!defined) return { least, wanted, isFixed };
+  const width = defined.isShare ? Math.max(defined.width, least) : defined.width;
+  return { least: width, wanted: width, isFixed: !defined.isShare };
+}
+
+function usualWidth(
+  rules: TableRules,
+  column: Column,
+  kind: CellView['kind'],
+  rows: readonly ControlGroup[],
+  rem: number,
+): Width {
+  const letters = (count: number) => count * LETTER_REM * rem + PADDING;
+  const heading = letters(Math.min(longestWord(column.label), LONGEST_HEADING));
+  switch (kind) {
+    case 'check':
+      return { least: 48, wanted: 48, isFixed: true };
+    case 'toggle':
+    case 'photo':
+    case 'info':
+      return { least: 64, wanted: 64, isFixed: true };
+    case 'number':
+    case 'digits': {
+      const unit = longest(rows.map((row) => rules.cell(row, column).unit));
+      const least = Math.max(74 + PADDING, 3.5 * rem + PADDING, heading) + (unit ? letters(unit) : 0);
+      return { least, wanted: least };
+    }
+    case 'button': {
+      const text = longest(rows.map((row) => rules.cell(row, column).text));
+      const least = Math.max(64, heading, letters(text));
+      return { least, wanted: least };
+    }
+    case 'moment':
+      return { least: 6.5 * rem, wanted: 6.5 * rem };
+    case 'choice':
+      return { least: 8 * rem, wanted: 12 * rem };
+    case 'words':
+      return { least: 8 * rem, wanted: 14 * rem };
+    case 'text': {
+      const texts = rows.map((row) => rules.cell(row, column).text ?? toText(row.valueAt(column.name)));
+      const wanted = Math.min(Math.max(letters(longest(texts)), heading), 20 * rem);
+      return { least: Math.max(Math.min(wanted, 7 * rem), heading), wanted };
+    }
+  }
+}
+
+/** A bare number is a share of the table's width, too. */
+function definedWidth(
+  text: string | undefined,
+  space: Space,
+): { width: number; isShare: boolean } | undefined {
+  const [, number, unit = '%'] = /^(\d+(?:\.\d+)?)(px|r?em|%|vw|ch)?$/.exec(text ?? '') ?? [];
+  const amount = Number(number);
+  if (!amount) return undefined;
+  if (unit === '%' || unit === 'vw') return { width: (space.width * amount) / 100, isShare: true };
+  const size = { px: 1, ch: LETTER_REM * space.rem }[unit] ?? space.rem;
+  return { width: amount * size, isShare: false };
+}
+
+function longestWord(text: string): number {
+  return longest(text.split(/[\s-]+/));
+}
+
+function longest(texts: readonly (string | undefined)[]): number {
+  return texts.reduce((length, text) => Math.max(length, text?.length ?? 0), 0);
+}
+
+function sum(numbers: readonly number[]): number {
+  return numbers.reduce((total, number) => total + number, 0);
+}
