@@ -1,7 +1,7 @@
 import { ArticleMaster } from '../article-master.ts';
 import { createArticles } from './articles.ts';
 import { billOf } from './bills-of-quantities.ts';
-import { createBranches } from './branches.ts';
+import { branchTypes, createBranches } from './branches.ts';
 import { createCargoItems } from './cargo.ts';
 import { cars } from './cars.ts';
 import { createCrews } from './crews.ts';
@@ -60,6 +60,7 @@ export function createCompany(size: CompanySize = {}) {
   return {
     employees,
     branches,
+    branchTypes: [...branchTypes],
     cars: cars.map((car) => ({ ...car })),
     articles: new ArticleMaster(articles),
     jobs,

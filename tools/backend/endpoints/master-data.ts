@@ -1,4 +1,4 @@
-import { branchTypes, equipmentOf } from '../data/branches.ts';
+import { equipmentOf } from '../data/branches.ts';
 import { activityTypes, archives, processSteps, workTypes } from '../data/kinds.ts';
 import { peripherals } from '../data/peripherals.ts';
 import { requiredUserActions } from '../data/required-actions.ts';
@@ -21,7 +21,7 @@ export const masterDataEndpoints: Endpoints = {
   syncprocesssteps: whole(() => processSteps),
   syncarchives: whole(() => archives),
   syncbranches: paged(({ branches }) => branches),
-  syncbranchtypes: paged(() => branchTypes),
+  syncbranchtypes: paged(({ branchTypes }) => branchTypes),
   synccars: whole(({ cars }) => cars),
   syncequipment: paged(({ branches }, { body }) => {
     const wanted = idsOf(body.branchidsstr);

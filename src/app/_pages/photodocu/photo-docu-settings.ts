@@ -21,7 +21,7 @@ export interface PhotoDocuSettings {
   readonly series: readonly PhotoSeries[];
 }
 
-/** Of an app whose last synchronisation broke off before it had new ones. */
+/** After a hard reset, until the next synchronisation. */
 const WITHOUT_PARAMETERS: PhotoDocuSettings = {
   showGallery: true,
   showFab: false,

@@ -23,7 +23,6 @@ import { DataListComponent } from '../../_components/data-list/data-list.compone
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { SegmentsComponent } from '../../_components/segments/segments.component';
 import type { DataListItem } from '../../_model/data-list-item';
-import type { Menu } from '../../_model/menu-definition';
 import type { MenuEntry } from '../../_model/menu-entry';
 import { AppState } from '../../_platform/app-state/app-state';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
@@ -37,7 +36,6 @@ import { underIndicator } from '../../_services/loading/under-indicator';
 import { MenuService } from '../../_services/menu/menu.service';
 import { PlaceholderParserService } from '../../_services/placeholder-parser/placeholder-parser.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
-import { SyncService } from '../../_services/sync/sync.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
 import { instantText } from '../../_services/texts/texts';
@@ -88,12 +86,7 @@ export class StopMenuPage {
 
   private readonly openList = viewChild<DataListComponent>('openList');
   private readonly definition = toSignal(inject(MenuService).currentMenu$);
-  private readonly isSyncing = toSignal(inject(SyncService).isSyncing$);
-  /** A synchronisation empties it before the download. The list would lose its place with it. */
-  protected readonly menu = linkedSignal<Menu | undefined, Menu | undefined>({
-    source: () => this.definition()?.stopMenu,
-    computation: (menu, previous) => menu ?? (this.isSyncing() ? previous?.value : undefined),
-  });
+  protected readonly menu = computed(() => this.definition()?.stopMenu);
 
   private readonly appParameterService = inject(AppParameterService);
   private readonly changes = toSignal(

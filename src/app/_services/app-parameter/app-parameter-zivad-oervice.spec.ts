@@ -14,7 +14,6 @@ import { AppParameterModule } from './app-parameter.module';
 describe('AppParameterZivadOervice', () => {
   const device = new MemoryPreferencesStore();
   let reply: unknown;
-  let signedIn: boolean;
   let outbox: Partial<RemoteActionService>;
   let rest: Partial<CommunicationService>;
 
@@ -29,7 +28,7 @@ describe('AppParameterZivadOervice', () => {
         { provide: PreferencesStore, useValue: device },
         { provide: RemoteActionService, useValue: outbox },
         { provide: CommunicationService, useValue: rest },
-        { provide: AuthenticationService, useValue: { authenticationState: { value: signedIn } } },
+        { provide: AuthenticationService, useValue: { authenticationState: { value: true } } },
       ],
     });
     const service = TestBed.inject(AppParameterZivadOervice);
@@ -39,7 +38,6 @@ describe('AppParameterZivadOervice', () => {
 
   beforeEach(() => {
     device.entries.clear();
-    signedIn = true;
   });
 
   it('begins with the built-in values and steers the outbox and the requests with them', async () => {
@@ -81,11 +79,10 @@ describe('AppParameterZivadOervice', () => {
     expect(device.entries.has('app_parameters')).toBe(false);
   });
 
-  it('has nothing after a synchronisation without a user', async () => {
-    signedIn = false;
+  it('has nothing after a change of user', async () => {
     const service = await startApp();
     expect(service.appParameters$.value).toBeDefined();
-    await service.sync(APILevel.UNKNOWN);
+    await service.clear();
     expect(service.appParameters$.value).toBeUndefined();
     expect(service.getFormatLabelForObject('kez/Branch')).toBeUndefined();
   });

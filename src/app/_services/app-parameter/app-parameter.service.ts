@@ -6,7 +6,7 @@ import type { InitializeStatus } from '../initialize/initialize-aware';
 /** The configuration that the back end gives the app. */
 export abstract class AppParameterService {
   abstract readonly initializeStatus$: BehaviorSubject<InitializeStatus>;
-  /** Absent while it is being replaced. */
+  /** Absent until it is read, and after a change of user. */
   abstract readonly appParameters$: BehaviorSubject<AppParameter | undefined>;
   /** How lists show objects of a type such as "kez/Branch". */
   abstract getFormatLabelForObject(objRef: string | undefined): LabelFormatSettings | undefined;

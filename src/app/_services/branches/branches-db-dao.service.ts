@@ -4,9 +4,10 @@ import { DbDaoService } from '../data/db-dao.service';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
 import { RecordTables } from '../data/record-tables';
 import { BranchDbTableDefinition, LocalBranchDbTableDefinition } from './branch-db-table-definitions';
+import { BranchesDaoService } from './branches-dao.service';
 
 @Injectable({ providedIn: 'root' })
-export class BranchesDbDaoService extends DbDaoService<Branch> {
+export class BranchesDbDaoService extends DbDaoService<Branch> implements BranchesDaoService {
   readonly recordClass = Branch;
 
   constructor(

@@ -20,13 +20,30 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
   protected readonly endpoint = 'syncbranches';
   protected readonly whenSignedOut = 'skip';
   private readonly byId = new IdIndex(this.branches$);
+  /** Those that the last download lacked. */
+  private missing: ReadonlySet<Branch> = new Set();
 
-  constructor(logger: LoggingService, dao: BranchesDaoService, downloads: DownloadService) {
+  constructor(
+    logger: LoggingService,
+    protected override readonly dao: BranchesDaoService,
+    downloads: DownloadService,
+  ) {
     super(logger, dao, downloads);
   }
 
   getBranchById(id: KEZObjectId | undefined): Branch | undefined {
     return this.byId.find(id);
+  }
+
+  override async presync(): Promise<void> {
+    this.missing = new Set();
+  }
+
+  override async postsync(): Promise<void> {
+    const withdrawn = this.branches$.value.filter((branch) => this.missing.has(branch));
+    if (!withdrawn.length) return;
+    await this.dao.delete(withdrawn);
+    await this.publishChange((before) => before.filter((branch) => !this.missing.has(branch)));
   }
 
   async updateBranches(branchesDto: ServerRecordOf<Branch>[], within?: DbTarget): Promise<void> {
@@ -49,5 +66,16 @@ export class BranchesZivadOervice extends PagedDataService<Branch> implements Br
       (before) => before.map((known) => (KEZObject.equals(known.id, branch.id) ? branch : known)),
       within,
     );
+  }
+
+  /**
+   * Some branches come only with the jobs, which are downloaded later: the stops would lose theirs if the run broke off
+   * in between. What nobody has brought again goes in `postsync`.
+   */
+  protected override async renew(): Promise<Branch[]> {
+    const downloaded = await this.download();
+    const all = uniqueRecords(this.branches$.value, downloaded);
+    this.missing = new Set(all.slice(0, all.length - downloaded.length));
+    return all;
   }
 }

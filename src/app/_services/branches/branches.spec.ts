@@ -115,6 +115,17 @@ describe('BranchesZivadOervice', () => {
     expect(ids(service)).toEqual([1, 2, 3]);
   });
 
+  it('keeps what only the jobs bring until they are downloaded anew', async () => {
+    await (await download(branch(1))).updateBranches([branch(70), branch(71)]);
+    const brokenOff = await download(branch(2));
+    for (const each of [brokenOff, await restart()]) expect(ids(each)).toEqual([1, 70, 71, 2]);
+
+    const service = await download(branch(2));
+    await service.updateBranches([branch(71)]);
+    await service.postsync();
+    for (const each of [service, await restart()]) expect(ids(each)).toEqual([2, 71]);
+  });
+
   it('lists a branch once that moved to a later page during the download', async () => {
     backend.switches.set('syncnextpart', { body: [branch(1002, { label: 'Moved' }), branch(9)] });
     const service = await device.get(BranchesZivadOervice);

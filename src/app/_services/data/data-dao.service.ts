@@ -17,6 +17,13 @@ export abstract class DataDaoService<T> {
   transaction<R>(work: (within?: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
     return work(within);
   }
+  /**
+   * Runs what stores the new data, then deletes what was there before and has not been stored again. Nothing is deleted
+   * when `store` fails. Under a key the new data take the place of the old ones by themselves.
+   */
+  replace<R>(store: () => Promise<R>): Promise<R> {
+    return store();
+  }
   abstract load(): Promise<T>;
   abstract clear(within?: DbTarget): Promise<void>;
 

@@ -24,6 +24,8 @@ import { MaskDefinitionZivadOervice } from '../mask-definition/mask-definition-z
 import { MaskDefinitionModule } from '../mask-definition/mask-definition.module';
 import { MenuModule } from '../menu/menu.module';
 import { RemoteMenuService } from '../menu/remote-menu.service';
+import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
+import { PinTypesModule } from '../pin-types/pin-types.module';
 import { ProcessStepsZivadOervice } from '../process-steps/process-steps-zivad-oervice';
 import { ProcessStepsModule } from '../process-steps/process-steps.module';
 import { RequiredUserActionsZivadOervice } from '../required-user-actions/required-user-actions-zivad-oervice';
@@ -43,10 +45,13 @@ const MODULES = [
   EquipmentsModule,
   MaskDefinitionModule,
   MenuModule,
+  PinTypesModule,
   ProcessStepsModule,
   RequiredUserActionsModule,
   WorktypesModule,
 ];
+
+const PROVIDERS = [{ provide: ServicejobsService, useValue: { servicejobs$: new BehaviorSubject([]) } }];
 
 interface Published {
   readonly value: unknown;
@@ -80,9 +85,7 @@ describe('the data services', () => {
 
   beforeEach(() => {
     backend.reset();
-    device = new DataDevice(backend, MODULES, [
-      { provide: ServicejobsService, useValue: { servicejobs$: new BehaviorSubject([]) } },
-    ]);
+    device = new DataDevice(backend, MODULES, PROVIDERS);
     device.restart();
   });
 
@@ -115,53 +118,79 @@ describe('the data services', () => {
   );
 
   it.each([
-    forService(AppParameterZivadOervice, (s) => s.appParameters$, undefined),
+    forService(AppParameterZivadOervice, (s) => s.appParameters$, ''),
     forService(RemoteMenuService, (s) => s.currentMenu$, 'Menus'),
-    forService(MaskDefinitionZivadOervice, (s) => s.maskDefinitions$, undefined),
+    forService(MaskDefinitionZivadOervice, (s) => s.maskDefinitions$, ''),
     forService(WorktypesZivadOervice, (s) => s.worktypes$, 'Worktypes'),
     forService(ActivityTypesZivadOervice, (s) => s.activityTypes$, 'ActivityTypes'),
     forService(ProcessStepsZivadOervice, (s) => s.processSteps$, 'ProcessSteps'),
     forService(ArchivesZivadOervice, (s) => s.archives$, 'Archives'),
-    forService(BranchesZivadOervice, (s) => s.branches$, undefined),
-    forService(BranchTypesZivadOervice, (s) => s.branchTypes$, undefined),
-    forService(CarsZivadOervice, (s) => s.cars$, undefined),
-    forService(CargoItemTypesZivadOervice, (s) => s.cargoItemTypes$, undefined),
-    forService(EquipmentsZivadOervice, (s) => s.equipments$, undefined),
-    forService(RequiredUserActionsZivadOervice, (s) => s.requiredUserActions$, undefined),
-  ])('are empty after a run without a user: $name', async ({ start, expected }) => {
-    const { service, published } = await start(device);
-    await service.sync(APILevel.UNKNOWN);
-    backend.requests.length = 0;
-    device.signedIn.next(false);
-
-    const run = service.sync(APILevel.UNKNOWN);
-    if (expected) await expect(run).rejects.toThrow(`Cannot download ${expected} - user not authenticated`);
-    else await run;
-    expect(published.value ?? []).toEqual([]);
-    expect(backend.requests).toEqual([]);
-  });
-
-  it.each([
-    forService(WorktypesZivadOervice, (s) => s.worktypes$, { endpoint: 'syncworktypes', kept: 0 }),
-    forService(CarsZivadOervice, (s) => s.cars$, { endpoint: 'synccars', kept: 0 }),
-    forService(BranchTypesZivadOervice, (s) => s.branchTypes$, { endpoint: 'syncnextpart', kept: 3 }),
-    forService(BranchesZivadOervice, (s) => s.branches$, { endpoint: 'syncnextpart', kept: 3 }),
+    forService(BranchesZivadOervice, (s) => s.branches$, ''),
+    forService(BranchTypesZivadOervice, (s) => s.branchTypes$, ''),
+    forService(CarsZivadOervice, (s) => s.cars$, ''),
+    forService(CargoItemTypesZivadOervice, (s) => s.cargoItemTypes$, ''),
+    forService(EquipmentsZivadOervice, (s) => s.equipments$, ''),
+    forService(PinTypesZivadOervice, (s) => s.pinTypes$, ''),
+    forService(RequiredUserActionsZivadOervice, (s) => s.requiredUserActions$, ''),
   ])(
-    'pass a failed download on, empty but for the pages that a restart finds: $name',
-    async ({ start, expected }) => {
+    'keep what they have when the download fails or nobody is signed in: $name',
+    async ({ start, expected: refused }) => {
       const { service, published } = await start(device);
-      await service.sync(APILevel.UNKNOWN);
-      backend.switches.set(expected.endpoint, { status: 503, body: { message: 'Maintenance' } });
+      await service.sync(APILevel.MATERIALDEMAND);
+      const before = published.value;
+      expect(before).toBeTruthy();
 
-      await expect(service.sync(APILevel.UNKNOWN)).rejects.toMatchObject({
+      backend.switches.set('*', { status: 503, body: { message: 'Maintenance' } });
+      await expect(service.sync(APILevel.MATERIALDEMAND)).rejects.toMatchObject({
         status: 503,
         error: { message: 'Maintenance' },
       });
-      expect(published.value).toEqual([]);
+      backend.requests.length = 0;
+      device.signedIn.next(false);
+      const run = service.sync(APILevel.UNKNOWN);
+      if (refused) await expect(run).rejects.toThrow(`Cannot download ${refused} - user not authenticated`);
+      else await run;
+      expect(backend.requests).toEqual([]);
+      expect(published.value).toBe(before);
       device.restart();
-      expect((await start(device)).published.value).toHaveLength(expected.kept);
+      expect((await start(device)).published.value).toEqual(before);
     },
   );
+
+  it.each([
+    forService(CarsZivadOervice, (s) => s.cars$, 'cars' as const),
+    forService(BranchTypesZivadOervice, (s) => s.branchTypes$, 'branchTypes' as const),
+    forService(BranchesZivadOervice, (s) => s.branches$, 'branches' as const),
+  ])('lose nothing when the app ends at any step of a download: $name', async ({ start, expected: list }) => {
+    const all: readonly { id: number }[] = [...backend.company[list]];
+    const offer = (...places: number[]) => {
+      const offered = places.flatMap((place) => all[place] ?? []);
+      (backend.company[list] as { id: number }[]).splice(0, Infinity, ...offered);
+      return offered.map(({ id }) => id);
+    };
+    const idsOf = ({ value }: Published) => (value as KEZObject[]).map(({ id }) => id.kezId);
+    const run = async (service: Syncable) => {
+      for (const phase of ['presync', 'sync', 'postsync'] as const) await service[phase](APILevel.UNKNOWN);
+    };
+    let isDone = false;
+    for (let steps = 0; !isDone; steps++) {
+      device = new DataDevice(backend, MODULES, PROVIDERS);
+      device.restart();
+      const { service } = await start(device);
+      const [first, second, third] = offer(0, 1, 2, 3);
+      await run(service);
+      const wanted = offer(4, 2, 0, 5, 1);
+      isDone = await device.runFor(steps, () => run(service));
+
+      device.restart();
+      const { service: next, published } = await start(device);
+      expect(idsOf(published), `${steps} steps`).toEqual(expect.arrayContaining([first, second, third]));
+      await run(next);
+      expect(idsOf(published)).toEqual(wanted);
+      device.restart();
+      expect(idsOf((await start(device)).published)).toEqual(wanted);
+    }
+  });
 
   it.each([
     { type: CarsZivadOervice, body: { message: 'Please accept the terms of this network' } },

@@ -65,6 +65,11 @@ export abstract class DbDaoService<T extends KEZRecord>
     return this.serverTable.transaction(work, within);
   }
 
+  override replace<R>(store: () => Promise<R>): Promise<R> {
+    const { localTable } = this;
+    return this.serverTable.replace(localTable ? () => localTable.replace(store) : store);
+  }
+
   async load(): Promise<T[]> {
     await this.overlays?.load();
     const records: T[] = [];
@@ -80,6 +85,12 @@ export abstract class DbDaoService<T extends KEZRecord>
    */
   create(record: T, within?: DbTarget): Promise<T> {
     return this.ownTable.insert(record, within);
+  }
+
+  async delete(records: readonly T[], within?: DbTarget): Promise<void> {
+    const { own, others } = this.byTable(records);
+    await this.serverTable.delete(others, within);
+    await this.localTable?.delete(own, within);
   }
 
   /** Deletes objects that were created on this device. */
@@ -109,12 +120,14 @@ export abstract class DbDaoService<T extends KEZRecord>
   }
 
   private async saveRows(records: T[], within: DbTarget | undefined): Promise<void> {
-    const isLocal = (record: T) => this.localTable !== undefined && record.isLocal();
-    await this.serverTable.save(
-      records.filter((record) => !isLocal(record)),
-      within,
-    );
-    await this.localTable?.save(records.filter(isLocal), within);
+    const { own, others } = this.byTable(records);
+    await this.serverTable.save(others, within);
+    await this.localTable?.save(own, within);
+  }
+
+  private byTable(records: readonly T[]): { own: T[]; others: T[] } {
+    const isOwn = (record: T) => this.localTable !== undefined && record.isLocal();
+    return { own: records.filter(isOwn), others: records.filter((record) => !isOwn(record)) };
   }
 
   private get ownTable(): RecordTable<T> {

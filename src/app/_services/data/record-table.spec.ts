@@ -73,6 +73,18 @@ describe('RecordTable', () => {
     ]);
   });
 
+  it('keeps the earlier rows of a list that could not be stored whole', async () => {
+    const table = open(new ServerTable());
+    const cars = [1, 2].map((id) => Car.fromDto({ id, label: `Van ${id}` }));
+    await table.save(cars);
+    const nameless = Object.assign(Car.fromDto({ id: 2 }), { label: undefined });
+    const renewed = [Car.fromDto({ id: 3, label: 'Lorry' }), nameless];
+    await table.replace(() => table.save(renewed));
+    expect((await rows(new ServerTable()))?.map(({ id }) => id)).toEqual([1, 2, 3]);
+    await table.replace(() => table.save(cars));
+    expect((await rows(new ServerTable()))?.map(({ id }) => id)).toEqual([1, 2]);
+  });
+
   it('does not take a database that cannot be opened for an empty list', async () => {
     const sqlite = new MemorySQLiteService();
     vi.spyOn(sqlite.engine, 'open').mockRejectedValue(new Error('damaged'));

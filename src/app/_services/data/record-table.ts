@@ -33,6 +33,8 @@ const PAGE_SIZE = 500;
 /** One table of server objects. Its column "id" holds the object's id, "databag" its complete server record. */
 export class RecordTable<T extends KEZRecord> {
   private insertStatement?: string;
+  /** The last row that a list which is just being stored replaces. */
+  private lastEarlierRow = 0;
 
   constructor(
     private readonly logger: LoggingService,
@@ -57,6 +59,24 @@ export class RecordTable<T extends KEZRecord> {
     within?: DbTarget,
   ): Promise<void> {
     await this.write(records, (record) => this.toUpsert(record, deviceColumns), within);
+  }
+
+  /**
+   * Runs what stores a list, then deletes the rows that were there before and have not been stored again: those get a
+   * number above all others, unless `saveAround` stores them.
+   */
+  async replace<R>(store: () => Promise<R>): Promise<R> {
+    const lostBefore = this.persistence.lostRecords;
+    const db = await this.persistence.getKezDb();
+    this.lastEarlierRow = await this.lastRow(db);
+    const result = await store();
+    // Of a record that could not be stored the device has only the earlier copy.
+    if (this.persistence.lostRecords === lostBefore)
+      await this.persistence.executeQuery(db, {
+        statement: `DELETE FROM ${this.name} WHERE rowid <= ?`,
+        parameters: [this.lastEarlierRow],
+      });
+    return result;
   }
 
   /**
@@ -116,16 +136,27 @@ export class RecordTable<T extends KEZRecord> {
   async deleteIds(ids: readonly (number | undefined)[], within?: DbTarget): Promise<void> {
     const statement = `DELETE FROM ${this.name} WHERE id=?`;
     const deletes = ids.map((id) => ({ statement, parameters: [id] }));
-    await this.persistence.executeBatch(within ?? (await this.persistence.getKezDb()), deletes);
+    await this.persistence.transaction(async (transaction) => {
+      await this.persistence.executeBatch(transaction, deletes);
+      // The next row gets the number of a last one that was deleted.
+      if (this.lastEarlierRow)
+        this.lastEarlierRow = Math.min(this.lastEarlierRow, await this.lastRow(transaction));
+    }, within);
   }
 
   async clear(within?: DbTarget): Promise<void> {
     this.logger.log(NAME, 'truncate table', this.name);
+    this.lastEarlierRow = 0;
     await this.persistence.truncateTable(within ?? (await this.persistence.getKezDb()), this.name);
   }
 
   private get name(): string {
     return this.table.tableName;
+  }
+
+  private async lastRow(target: DbTarget): Promise<number> {
+    const statement = `SELECT MAX(rowid) AS last_row FROM ${this.name}`;
+    return Number((await this.persistence.executeQuery(target, { statement }))?.values[0]?.['last_row']);
   }
 
   private async write(

@@ -11,6 +11,8 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
   protected abstract readonly endpoint: string;
   /** Whether a synchronisation without a signed-in user fails here or goes on without the download. */
   protected abstract readonly whenSignedOut: 'fail' | 'skip';
+  /** An older back end has no such data. */
+  protected readonly neededLevel: APILevel = APILevel.UNKNOWN;
 
   constructor(
     logger: LoggingService,
@@ -24,13 +26,13 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
     return;
   }
 
-  /** A failed download leaves the data empty until the next one. */
-  async sync(_apiLevel: APILevel): Promise<void> {
-    await this.emptyBeforeDownload();
+  /** The data stay in use until the new ones are complete. */
+  async sync(apiLevel: APILevel): Promise<void> {
     if (!this.downloads.isSignedIn) return this.skipDownload();
+    if (apiLevel < this.neededLevel) return this.storeNone(apiLevel);
     try {
       this.logger.log(this.serviceName, `- Load new ${this.dataName} from Kez`);
-      const data = await this.download();
+      const data = await this.renew();
       this.publishStored(() => data);
     } catch (error) {
       this.isBehind = true;
@@ -43,13 +45,14 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
     return;
   }
 
-  protected emptyBeforeDownload(): Promise<void> {
-    return this.clear();
-  }
-
   /** What the download's request carries. */
   protected requestData(): RemoteActionData | undefined {
     return undefined;
+  }
+
+  /** Puts the new data in the place of the stored ones and gives what is to be published. */
+  protected renew(): Promise<T> {
+    return this.dao.replace(() => this.download());
   }
 
   /** Downloads and saves. */
@@ -57,6 +60,16 @@ export abstract class SyncedDataService<T> extends StoredDataService<T> implemen
     const data = await this.dao.fromServer(await this.downloads.fetch(this.endpoint, this.requestData()));
     await this.dao.save(data);
     return data;
+  }
+
+  private async storeNone(apiLevel: APILevel): Promise<void> {
+    this.logger.log(
+      this.serviceName,
+      `- The back end is too old for ${this.dataName}, its level is`,
+      apiLevel,
+    );
+    await this.clear();
+    await this.dao.save(this.dao.empty);
   }
 
   private skipDownload(): void {

@@ -6,5 +6,4 @@ export abstract class DeficiencyTicketsDaoService extends DataDaoService<Deficie
   /** Stores a new ticket of this device and gives it its ids. */
   abstract create(ticket: DeficiencyTicket, within?: DbTarget): Promise<DeficiencyTicket>;
   abstract deleteLocal(tickets: readonly DeficiencyTicket[], within?: DbTarget): Promise<void>;
-  abstract clearServerRecords(within?: DbTarget): Promise<void>;
 }

@@ -45,6 +45,11 @@ export class DeficiencyTicketsDbDaoService
     return ticket;
   }
 
+  /** The tickets of this device stay until the server has taken them over. */
+  override replace<R>(store: () => Promise<R>): Promise<R> {
+    return this.serverTable.replace(store);
+  }
+
   override async reset(): Promise<void> {
     await this.clearLocalRecords();
   }

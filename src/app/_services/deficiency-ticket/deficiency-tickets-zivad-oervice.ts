@@ -104,13 +104,14 @@ export class DeficiencyTicketsZivadOervice
     await this.reload();
   }
 
-  /** The user goes on working with those that are shown. */
-  protected override emptyBeforeDownload(): Promise<void> {
-    return this.dao.clearServerRecords();
-  }
-
   protected override requestData() {
     return listOfJobs(this.servicejobsService);
+  }
+
+  /** With what was created or changed meanwhile. */
+  protected override async renew(): Promise<DeficiencyTicket[]> {
+    await super.renew();
+    return this.dao.load();
   }
 
   /** Some tickets bring the job that they belong to. */
@@ -118,18 +119,19 @@ export class DeficiencyTicketsZivadOervice
     const reply = await this.downloads.fetch(this.endpoint, this.requestData());
     if (!isDict(reply)) throw new Error('The back end did not answer with the tickets and their jobs');
     const { deficiencytickets, servicejobs } = reply;
-    if (deficiencytickets)
-      await this.dao.transaction(async (transaction) => {
-        const received = await this.dao.fromServer(deficiencytickets, transaction);
-        await this.dao.save(
-          received.map((ticket) => this.changed.get(ticket.id.kezId) ?? ticket),
-          transaction,
-        );
-      });
+    const received = deficiencytickets ? await this.store(deficiencytickets) : [];
     if (servicejobs)
       await this.servicejobsService.addDeficiencyTicketServicejobs(servicejobs as ServicejobDto[]);
-    // With what was created or changed meanwhile.
-    return this.dao.load();
+    return received;
+  }
+
+  private store(tickets: unknown): Promise<DeficiencyTicket[]> {
+    return this.dao.transaction(async (transaction) => {
+      const received = await this.dao.fromServer(tickets, transaction);
+      const latest = received.map((ticket) => this.changed.get(ticket.id.kezId) ?? ticket);
+      await this.dao.save(latest, transaction);
+      return latest;
+    });
   }
 }
 

@@ -60,6 +60,20 @@ describe('the deficiency tickets', () => {
     expect(titles(await start())).toEqual(['Copy 1', 'Copy 2', 'Crack']);
   });
 
+  it('stay when the download fails or nobody is signed in, and go when the server has none', async () => {
+    const service = await start();
+    await sync(service, { deficiencytickets: [{ id: 7, title: 'Leak' }] });
+    backend.switches.set('syncdeficiencytickets', { status: 503 });
+    await expect(service.sync(APILevel.APILEVEL)).rejects.toMatchObject({ status: 503 });
+    device.signedIn.next(false);
+    await service.sync(APILevel.APILEVEL);
+    const restarted = await start();
+    for (const each of [service, restarted]) expect(titles(each)).toEqual(['Leak']);
+    device.signedIn.next(true);
+    await sync(restarted, {});
+    expect(titles(restarted)).toEqual([]);
+  });
+
   it('keep what was created while they were downloaded', async () => {
     const service = await start();
     backend.switches.set('syncdeficiencytickets', {

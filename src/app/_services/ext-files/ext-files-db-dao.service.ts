@@ -35,10 +35,6 @@ export class ExtFilesDbDaoService extends DbDaoService<ExtFile> implements ExtFi
     await this.persistence.executeBatch(await this.persistence.getKezDb(), updates);
   }
 
-  delete(extFiles: readonly ExtFile[]): Promise<void> {
-    return this.serverTable.delete(extFiles);
-  }
-
   override async reset(): Promise<void> {
     await this.persistence.executeQuery(await this.persistence.getKezDb(), {
       statement: `UPDATE ${this.table.tableName} SET downloadStatus=?, downloadKey=NULL`,

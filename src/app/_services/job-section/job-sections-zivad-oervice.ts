@@ -125,12 +125,7 @@ export class JobSectionsZivadOervice extends PagedDataService<JobSection> implem
       this.logger.log(this.serviceName, '- the sections come with the jobs at the API level', apiLevel);
       return;
     }
-    if (this.downloads.isSignedIn) await super.sync(apiLevel);
-  }
-
-  /** The user goes on working with those that are shown. */
-  protected override emptyBeforeDownload(): Promise<void> {
-    return this.dao.clear();
+    await super.sync(apiLevel);
   }
 
   protected override requestData() {

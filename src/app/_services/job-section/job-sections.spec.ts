@@ -101,9 +101,8 @@ describe('the sections of jobs', () => {
 
     backend.switches.set('syncnextpart', { status: 503 });
     await expect(service.sync(DEDICATED_JOBSECTIONS)).rejects.toMatchObject({ status: 503 });
-    expect(service.allJobSections$.value).toHaveLength(length);
     await start();
-    expect(service.allJobSections$.value).toHaveLength(PAGE_SIZE);
+    expect(service.allJobSections$.value).toHaveLength(length);
     await service.clear();
     expect(service.allJobSections$.value).toEqual([]);
   });

@@ -59,14 +59,12 @@ export class MaterialDemandInfosZivadOervice
     return;
   }
 
-  /** Screens show the old lists until the new ones are complete. */
+  /** The old lists stay until the new ones are complete. */
   async sync(apiLevel: APILevel): Promise<void> {
+    if (!this.downloads.isSignedIn) return;
     try {
-      await this.clearTables();
-      if (apiLevel >= APILevel.MATERIALDEMAND) {
-        if (!this.downloads.isSignedIn) return;
-        await this.download();
-      }
+      if (apiLevel < APILevel.MATERIALDEMAND) return await this.clear();
+      await this.download();
       await this.loadLocalData();
     } catch (error) {
       this.logger.error(this.serviceName, 'Error downloading material demands: ', error);
@@ -84,7 +82,9 @@ export class MaterialDemandInfosZivadOervice
   }
 
   async clear(): Promise<void> {
-    await this.clearTables();
+    await this.deliveries.clear();
+    await this.demands.clear();
+    await this.positions.clear();
     this.materialDemands$.next([]);
     this.materialDemandPositions$.next([]);
     this.materialDeliveries$.next([]);
@@ -103,14 +103,8 @@ export class MaterialDemandInfosZivadOervice
     const demands = await this.demands.fromServer(materialdemands);
     const positions = await this.positions.fromServer(materialdemandpositions);
     const deliveries = await this.deliveries.fromServer(materialdeliveries);
-    await this.demands.save(demands);
-    await this.positions.save(positions);
-    await this.deliveries.save(deliveries);
-  }
-
-  private async clearTables(): Promise<void> {
-    await this.deliveries.clear();
-    await this.demands.clear();
-    await this.positions.clear();
+    await this.demands.replace(() => this.demands.save(demands));
+    await this.positions.replace(() => this.positions.save(positions));
+    await this.deliveries.replace(() => this.deliveries.save(deliveries));
   }
 }

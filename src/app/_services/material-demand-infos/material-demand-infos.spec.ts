@@ -84,14 +84,15 @@ describe('MaterialDemandInfosZivadOervice', () => {
     expect([shown(service), backend.requests]).toEqual([[[], [], []], []]);
   });
 
-  it('shows the old lists after a reply that lacks one, until the next start', async () => {
+  it('keeps the old lists after a reply that lacks one, and without a user', async () => {
     const service = await restart();
     backend.switches.set('*', { body: REPLY });
     await service.sync(APILevel.MATERIALDEMAND);
     const before = shown(service);
     backend.switches.set('*', { body: { ...REPLY, materialdeliveries: undefined } });
     await expect(service.sync(APILevel.MATERIALDEMAND)).rejects.toThrow('did not answer with a list');
-    expect(shown(service)).toEqual(before);
-    expect(shown(await restart())).toEqual([[], [], []]);
+    device.signedIn.next(false);
+    await service.sync(APILevel.UNKNOWN);
+    for (const each of [service, await restart()]) expect(shown(each)).toEqual(before);
   });
 });

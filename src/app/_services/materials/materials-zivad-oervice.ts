@@ -98,7 +98,8 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
     };
     const deleted = new Set<number>();
     const pages: Material[][] = [];
-    try {
+    let isReplaced = false;
+    const store = async () => {
       let isFirst = true;
       for await (const { records, reply } of this.downloads.fetchPages(request)) {
         if (isFirst) for (const id of await this.takeFirstReply(reply)) deleted.add(id);
@@ -107,13 +108,17 @@ export class MaterialsZivadOervice extends StoredDataService<Material[]> impleme
         await this.dao.save(page);
         pages.push(page);
       }
+    };
+    try {
+      if (lastSyncTstamp !== undefined) await store();
+      else {
+        await this.dao.replace(store);
+        isReplaced = true;
+      }
     } finally {
       // What a broken-off download has stored counts, too.
       await this.publishChange((before) =>
-        uniqueRecords(
-          before.filter(({ id }) => !deleted.has(Number(id.kezId))),
-          ...pages,
-        ),
+        uniqueRecords(isReplaced ? [] : before.filter(({ id }) => !deleted.has(Number(id.kezId))), ...pages),
       );
     }
     this.logger.log(this.serviceName, '- Downloaded Materials', pages.flat().length);

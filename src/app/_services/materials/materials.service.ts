@@ -15,5 +15,5 @@ export abstract class MaterialsService extends Syncable implements LoadedLater {
   /** Stands for the articles of order items that the catalogue lacks. */
   abstract getUnknownMaterialPlaceholder(): Material | undefined;
   /** The next `sync` then downloads every article, not only the changes. */
-  abstract clear(): Promise<void>;
+  abstract reset(): Promise<void>;
 }

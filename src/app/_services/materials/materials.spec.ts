@@ -116,6 +116,23 @@ describe('MaterialsZivadOervice', () => {
     expect(again.materials$.value).toHaveLength(backend.company.articles.list.length);
   });
 
+  it('keeps the catalogue until it is downloaded anew, then drops what the server no longer has', async () => {
+    let service = await restart();
+    const offer = (body: object) => backend.switches.set('v2/syncmaterial', { body });
+    const article = (number: number) => ({ id: number, label: `A${number}` });
+    offer({ materials: [1, 2, 3, 4, 5].map(article) });
+    await service.sync();
+    await service.reset();
+    offer({ materials: [article(6), { '#nextid': 'unknown' }] });
+    await expect(service.sync()).rejects.toMatchObject({ status: 400 });
+    for (service of [service, await restart()])
+      expect(labels(service)).toEqual(['A1', 'A2', 'A3', 'A4', 'A5', 'A6']);
+
+    offer({ materials: [article(7), article(2)], deletedIds: [4, 5, 6] });
+    await service.sync();
+    for (service of [service, await restart()]) expect(labels(service)).toEqual(['A2', 'A7']);
+  });
+
   it('asks nobody without a user', async () => {
     device.signedIn.next(false);
     await (await restart()).sync();

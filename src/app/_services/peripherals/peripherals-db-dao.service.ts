@@ -30,10 +30,6 @@ export class PeripheralsDbDaoService extends DbDaoService<Peripheral> implements
     });
   }
 
-  delete(peripherals: readonly Peripheral[]): Promise<void> {
-    return this.serverTable.delete(peripherals);
-  }
-
   override async reset(): Promise<void> {
     await this.persistence.executeQuery(await this.persistence.getKezDb(), {
       statement: `UPDATE ${this.table.tableName} SET connectedmac=NULL`,

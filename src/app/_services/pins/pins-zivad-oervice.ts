@@ -72,8 +72,8 @@ export class PinsZivadOervice extends PagedDataService<Pin> implements PinsServi
   }
 
   /** A pin may have been set during the download. */
-  protected override async download(): Promise<Pin[]> {
-    await super.download();
+  protected override async renew(): Promise<Pin[]> {
+    await super.renew();
     return this.dao.load();
   }
 

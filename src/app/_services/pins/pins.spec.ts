@@ -103,13 +103,12 @@ describe('the pins', () => {
     expect(names(service)).toEqual(['Leak']);
   });
 
-  it('are gone after a run without a user', async () => {
+  it('stay after a run without a user', async () => {
     const service = await start();
     await service.createPin(Pin.fromDto(RECORD));
     device.signedIn.next(false);
     await service.sync(APILevel.APILEVEL);
-    expect(names(service)).toEqual([]);
-    expect(names(await start())).toEqual([]);
+    for (const each of [service, await start()]) expect(names(each)).toEqual(['Leak']);
   });
 
   it('are drawn as their type says', async () => {

@@ -17,19 +17,9 @@ export class RequiredUserActionsZivadOervice
   protected readonly dataName = 'RequiredUserActions';
   protected readonly endpoint = 'requireduseractions';
   protected readonly whenSignedOut = 'skip';
+  protected override readonly neededLevel = APILevel.REQUIREDUSERACTIONS;
 
   constructor(logger: LoggingService, dao: RequiredUserActionsDaoService, downloads: DownloadService) {
     super(logger, dao, downloads);
-  }
-
-  override async sync(apiLevel: APILevel): Promise<void> {
-    if (apiLevel >= APILevel.REQUIREDUSERACTIONS) return super.sync(apiLevel);
-    this.logger.log(
-      this.serviceName,
-      '- Backend API is too low to load required user actions init with none',
-      apiLevel,
-    );
-    await this.clear();
-    await this.dao.save(this.dao.empty);
   }
 }

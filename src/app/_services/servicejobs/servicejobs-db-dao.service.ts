@@ -40,17 +40,6 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     this.recordClass = overlays.around(Servicejob);
   }
 
-  async delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void> {
-    await this.serverTable.delete(
-      servicejobs.filter((job) => !job.isLocal()),
-      within,
-    );
-    await this.deleteLocal(
-      servicejobs.filter((job) => job.isLocal()),
-      within,
-    );
-  }
-
   override async reset(): Promise<void> {
     await this.clearLocalRecords();
     await this.keyValues.store(FINISH_KEY, undefined);

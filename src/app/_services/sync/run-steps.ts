@@ -69,13 +69,9 @@ export async function runSteps(
   apiLevel: APILevel,
 ): Promise<void> {
   for (const [serviceName, phase] of steps)
-    await namingFailure(serviceName, async () => services.get(serviceName)?.[phase](apiLevel));
-}
-
-export async function namingFailure(serviceName: string, call: () => Promise<void>): Promise<void> {
-  try {
-    await call();
-  } catch (error) {
-    throw new StepFailure(serviceName, error);
-  }
+    try {
+      await services.get(serviceName)?.[phase](apiLevel);
+    } catch (error) {
+      throw new StepFailure(serviceName, error);
+    }
 }

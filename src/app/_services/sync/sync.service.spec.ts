@@ -60,7 +60,7 @@ class RecordingMember extends Syncable {
   presync = () => this.calls.make(`${this.serviceName} presync`);
   sync = (level: APILevel) => this.calls.make(`${this.serviceName} sync ${level}`);
   postsync = () => this.calls.make(`${this.serviceName} postsync`);
-  clear = () => this.calls.make(`${this.serviceName} clear`);
+  reset = () => this.calls.make(`${this.serviceName} reset`);
 }
 
 const phases = (...names: string[]) =>
@@ -73,6 +73,9 @@ describe('SyncService', () => {
   let alerts: ShownAlerts;
   let calls: Calls;
   let connection$: BehaviorSubject<boolean>;
+  /** What the back end tells, one run after the other; then the newest level. */
+  let levels: APILevel[];
+  let server: string;
   const database = { getKezDb: async () => ({}), lostRecords: 0 };
   let indicators: number;
 
@@ -83,6 +86,11 @@ describe('SyncService', () => {
     calls = new Calls();
     connection$ = new BehaviorSubject(true);
     indicators = 0;
+    let isServerKnown = false;
+    // Reading the storage takes a while.
+    const storedServerInUse = new Promise<void>((resolve) => setImmediate(resolve)).then(
+      () => void (isServerKnown = true),
+    );
     const indicator = { present: async () => void indicators++, dismiss: async () => indicators-- };
     TestBed.configureTestingModule({
       imports: [PreferencesModule],
@@ -95,12 +103,16 @@ describe('SyncService', () => {
         { provide: AppState, useValue: { isActive: true } },
         { provide: DbPersistenceService, useValue: database },
         { provide: NetworkService, useValue: { connection$, firstStatus: Promise.resolve() } },
-        { provide: AppService, useValue: { isVersionUpdate: () => isUpdate } },
+        // Without an identity server nothing can be told.
+        { provide: AppService, useValue: { isVersionUpdate: () => (isServerKnown ? isUpdate : undefined) } },
+        { provide: ResourceManagerService, useValue: { sync: async () => {}, storedServerInUse } },
         {
-          provide: ResourceManagerService,
-          useValue: { sync: async () => {}, storedServerInUse: Promise.resolve() },
+          provide: CommunicationService,
+          useValue: {
+            checkBackendApi: async () => levels.shift() ?? APILevel.MATERIALDEMAND,
+            getServerURI: () => server,
+          },
         },
-        { provide: CommunicationService, useValue: { checkBackendApi: async () => APILevel.MATERIALDEMAND } },
         {
           provide: RemoteActionService,
           useValue: { retryTransmittingRemoteActions: () => calls.make('transmit') },
@@ -131,6 +143,8 @@ describe('SyncService', () => {
 
   beforeEach(() => {
     device = new MemoryPreferencesStore();
+    levels = [];
+    server = 'https://kez.example/';
   });
 
   it('transmits, then calls every member phase by phase and the materials last', async () => {
@@ -216,22 +230,28 @@ describe('SyncService', () => {
     expect(alerts.alerts).toEqual([]);
   });
 
-  it('downloads every article after an update, and keeps the old ones until that can begin', async () => {
+  it('syncs after an update of the app, once, and lets every article be downloaded anew', async () => {
     const service = startApp({ isUpdate: Promise.resolve(true) });
-    connection$.next(false);
     await service.initializeCompleted();
-    expect(alerts.last.header).toBe('Keine Internetverbindung');
-    expect(calls.made).toEqual([]);
-
-    connection$.next(true);
     await service.initializeCompleted();
-    expect(calls.made).toEqual([]);
+    expect(calls.made).toEqual(['MaterialsZivadOervice reset', ...fullRun]);
+  });
 
-    const restarted = startApp();
-    await restarted.initializeCompleted();
-    await restarted.sync(true);
-    await restarted.sync(true);
-    expect(calls.made).toEqual(['transmit', 'MaterialsZivadOervice clear', ...fullRun.slice(1), ...fullRun]);
+  it('takes a back end that does not answer for as new as before, but no other one', async () => {
+    const levelsUsed = () => calls.made.filter((call) => call.startsWith('MaterialsZivadOervice sync'));
+    levels = [0, 5, 0, 6, 0, 0].map(Number);
+    let service = startApp();
+    for (let run = 0; run < 3; run++) await service.sync(true);
+    expect(levelsUsed().map((call) => call.at(-1))).toEqual(['0', '5', '5']);
+
+    service = startApp();
+    await service.sync(true);
+    service = startApp();
+    await service.sync(true);
+    expect(levelsUsed().map((call) => call.at(-1))).toEqual(['6']);
+    server = 'https://other.example/';
+    await service.sync(true);
+    expect(levelsUsed().map((call) => call.at(-1))).toEqual(['6', '0']);
   });
 
   it('does not hold up the start for long, but syncs once it knows of an update', async () => {
@@ -245,7 +265,7 @@ describe('SyncService', () => {
       expect(calls.made).toEqual([]);
       decide(true);
       await vi.waitFor(() => expect(marks().isSyncing).toBe('false'));
-      expect(calls.made).toContain('MaterialsZivadOervice clear');
+      expect(calls.made).toContain('MaterialsZivadOervice reset');
     } finally {
       vi.useRealTimers();
     }

@@ -2,10 +2,11 @@ import { Inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { AppState } from '../../_platform/app-state/app-state';
+import { isDict } from '../../_util/functions/values';
 import { NOXUtils } from '../../_util/nox-utils';
 import { AlertService } from '../alert/alert.service';
 import { AppService } from '../app/app.service';
-import { APILevel } from '../communication/api-level';
+import { APILevel, convertToValidApiLevel } from '../communication/api-level';
 import { CommunicationService } from '../communication/communication.service';
 import { ErrorService } from '../error-handler/error.service';
 import { LocalDataService } from '../initialize/local-data.service';
@@ -18,7 +19,7 @@ import { PreferencesService } from '../preferences/preferences.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ResourceManagerService } from '../resource-manager/resource-manager.service';
 import { loadedText } from '../texts/texts';
-import { namingFailure, PARTIAL_RUNS, phaseByPhase, RunStep, runSteps, StepFailure } from './run-steps';
+import { PARTIAL_RUNS, phaseByPhase, RunStep, runSteps, StepFailure } from './run-steps';
 import { Syncable } from './syncable';
 
 /** How a run ended. */
@@ -29,8 +30,8 @@ interface Outcome {
   report?: () => Promise<void>;
 }
 
-/** Set from an update of the app until the articles are downloaded anew, also when a restart comes between. */
-const ARTICLES_OUTDATED_KEY = 'articlesOutdated';
+/** What the back end last told of its level, and which one it was. */
+const LAST_LEVEL_KEY = 'lastApiLevel';
 
 /** Milliseconds for which the start of the app waits to learn whether it was updated. */
 const LONGEST_DECISION = 10_000;
@@ -145,7 +146,7 @@ export class SyncService extends LocalDataService {
 
   private async syncAfterUpdate(): Promise<void> {
     this.logger.log(this.serviceName, 'Sync app due to app update');
-    await this.preferencesService.storeValue(ARTICLES_OUTDATED_KEY, true);
+    await this.materials.reset();
     await this.sync(true);
     this.logger.log(this.serviceName, 'app update sync finished');
   }
@@ -195,12 +196,24 @@ export class SyncService extends LocalDataService {
       await this.preferencesService.setIsSyncing(true);
       await this.resourceManagerService.sync(APILevel.UNKNOWN);
       const lostBefore = this.persistence.lostRecords;
-      const outcome = await run(await this.communicationService.checkBackendApi());
+      const outcome = await run(await this.findApiLevel());
       return this.persistence.lostRecords === lostBefore ? outcome : { ...outcome, outOfSync: true };
     } catch (error) {
       this.logger.error(this.serviceName, '- error while doing sync callback', error);
       return { outOfSync: true };
     }
+  }
+
+  /** A back end that does not answer for once is as new as before: lists of newer ones would be emptied. */
+  private async findApiLevel(): Promise<APILevel> {
+    const level = await this.communicationService.checkBackendApi();
+    const server = this.communicationService.getServerURI();
+    if (level !== APILevel.UNKNOWN) {
+      await this.preferencesService.storeValue(LAST_LEVEL_KEY, { server, level });
+      return level;
+    }
+    const last = await this.preferencesService.getValue(LAST_LEVEL_KEY);
+    return isDict(last) && last['server'] === server ? convertToValidApiLevel(last['level']) : level;
   }
 
   /** The running mark goes last: an app that is killed in between finds a run that was cut off. */
@@ -250,12 +263,7 @@ export class SyncService extends LocalDataService {
   };
 
   private async syncServices(apiLevel: APILevel): Promise<void> {
-    const { materials } = this;
-    if (await this.preferencesService.getValue(ARTICLES_OUTDATED_KEY)) {
-      await namingFailure(materials.serviceName, () => materials.clear());
-      await this.preferencesService.storeValue(ARTICLES_OUTDATED_KEY, undefined);
-    }
-    const steps = [...phaseByPhase(this.members), ...phaseByPhase([materials])];
+    const steps = [...phaseByPhase(this.members), ...phaseByPhase([this.materials])];
     await runSteps(steps, this.services, apiLevel);
   }
 

@@ -30,20 +30,24 @@ export class ServerTexts {
     for (const language of this.translate.getLangs()) this.lay(texts, language);
   }
 
-  /** The built-in texts come back in their place. */
-  async remove(area: string): Promise<void> {
-    this.areas.delete(area);
+  /** Unlike `put`, takes back earlier texts of the area: those that it had laid over come back in their place. */
+  async replace(area: string, texts: LanguageTexts): Promise<void> {
+    this.areas.set(area, texts);
     await Promise.all(this.translate.getLangs().map((language) => this.reload(language)));
+  }
+
+  remove(area: string): Promise<void> {
+    return this.replace(area, {});
   }
 
   /** The old texts stay until the file is there: the screen never loses its texts. */
   private async reload(language: string): Promise<void> {
     try {
       this.translate.setTranslation(language, await firstValueFrom(this.files.getTranslation(language)));
-      for (const texts of this.areas.values()) this.lay(texts, language);
     } catch (error) {
       this.logger.warn('ServerTexts', '- could not reload the texts of', language, error);
     }
+    for (const texts of this.areas.values()) this.lay(texts, language);
   }
 
   private lay(texts: LanguageTexts, language: string): void {

@@ -63,6 +63,17 @@ describe('TranslationsZivadOervice', () => {
     expect(shown('COMMON.SYNC.TITLE', 'COMMON.SYNC.CONFIRM')).toEqual(['Aggiorna', 'Conferma']);
   });
 
+  it('takes back the earlier texts only when the new ones are there', async () => {
+    const service = startApp();
+    await service.sync(APILevel.CUSTOMTRANSLATIONS);
+    reply = 'Maintenance';
+    await expect(service.sync(APILevel.CUSTOMTRANSLATIONS)).rejects.toThrow('did not answer');
+    expect(shown('COMMON.SYNC.TITLE', 'MENU.FORMS')).toEqual(['Refresh', 'Forms']);
+    reply = { kezlabels: { en: { MENU: { FORMS: 'Papers' } } } };
+    await service.sync(APILevel.CUSTOMTRANSLATIONS);
+    expect(shown('COMMON.SYNC.TITLE', 'MENU.FORMS')).toEqual(['Synchronize', 'Papers']);
+  });
+
   it('takes back its own texts and leaves those of others', async () => {
     const service = startApp();
     await service.sync(APILevel.CUSTOMTRANSLATIONS);

@@ -19,6 +19,7 @@ export class TranslationsZivadOervice
   protected readonly dataName = 'Translations';
   protected readonly endpoint = 'translations';
   protected readonly whenSignedOut = 'skip';
+  protected override readonly neededLevel = APILevel.CUSTOMTRANSLATIONS;
 
   constructor(
     logger: LoggingService,
@@ -40,21 +41,16 @@ export class TranslationsZivadOervice
     }
   }
 
-  override async sync(apiLevel: APILevel): Promise<void> {
-    if (apiLevel >= APILevel.CUSTOMTRANSLATIONS) return super.sync(apiLevel);
-    this.logger.log(
-      this.serviceName,
-      '- Backend API is too low to load custom translations init with none',
-      apiLevel,
-      APILevel.CUSTOMTRANSLATIONS,
-    );
-    await this.clear();
-    await this.dao.save(this.dao.empty);
-  }
-
   override async clear(): Promise<void> {
     await super.clear();
     await this.serverTexts.remove(this.serviceName);
+  }
+
+  /** The earlier texts are taken back when the new ones are there. */
+  protected override async renew(): Promise<TranslationDocument> {
+    const document = await super.renew();
+    await this.serverTexts.replace(this.serviceName, document.kezlabels ?? {});
+    return document;
   }
 
   /** The stored texts follow in `initializeCompleted`: texts that cannot be read must not stop the start. */
