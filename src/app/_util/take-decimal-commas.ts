@@ -8,6 +8,8 @@ export function takeDecimalCommas(): void {
     if (!(field instanceof HTMLInputElement) || field.type !== 'number') return;
     if (event.data !== ',' || !event.isTrusted) return;
     event.preventDefault();
+    // Firefox goes by the language of the page. In this one it takes both.
+    field.lang = 'de';
     if (!enter(field, ',')) enter(field, '.');
   });
 }

@@ -101,11 +101,17 @@ it('submits once, however often the user taps', async () => {
   expect(submitted).toEqual([{ success: true, reopen: false, doubleBack: true }]);
 });
 
-it('does not send a form that lacks an answer, and says so', async () => {
+it('does not send a form that lacks an answer, and leads to it', async () => {
+  const shown: string[] = [];
+  // Missing here. Safari finds the message only when its field is in sight.
+  Element.prototype.scrollIntoView = function () {
+    shown.push(this.tagName);
+  };
   const { fixture, session, submitted, tap } = await open('', { remark: '' });
   await tap();
   const element = fixture.nativeElement as HTMLElement;
   await vi.waitFor(() => expect(element.querySelector('[role=alert]')).not.toBeNull());
+  await vi.waitFor(() => expect(shown).toEqual(['APP-ABSTRACT-FORM-FIELD', 'P']));
   expect(session.save).toHaveBeenCalledTimes(1);
   expect([session.submit.mock.calls, submitted]).toEqual([[], []]);
 });

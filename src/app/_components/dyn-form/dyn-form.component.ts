@@ -293,11 +293,15 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   /** The button stands at the end of what may be a long form. */
   private showFirstFault(): void {
-    const show = () =>
-      this.container()
-        .nativeElement.querySelector('[role=alert], small.app-error')
-        ?.scrollIntoView({ block: 'center' });
-    afterNextRender(show, { injector: this.injector });
+    const show = async () => {
+      const fault = this.container().nativeElement.querySelector('[role=alert], small.app-error');
+      // Safari knows the place of nothing that is out of sight: what is around the message comes first.
+      for (const part of [fault?.closest('app-abstract-form-field'), fault?.closest('app-row'), fault]) {
+        part?.scrollIntoView({ block: 'center' });
+        if (part) await whenDrawn();
+      }
+    };
+    afterNextRender(() => void show(), { injector: this.injector });
   }
 
   private async send(session: FormSession, signatures: Values | undefined): Promise<boolean> {
@@ -378,4 +382,8 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private text(key: string): Promise<string> {
     return loadedText(this.translate, key);
   }
+}
+
+function whenDrawn(): Promise<unknown> {
+  return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 }

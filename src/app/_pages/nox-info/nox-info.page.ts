@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MAKER } from '../../../environments/maker';
 import { LogoComponent } from '../../_components/logo/logo.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
+import { openTab } from '../../_platform/browser-tab/open-tab';
 import { LoggingService } from '../../_services/logging/logging.service';
 
 /** Who makes the app, and how to reach them. */
@@ -23,6 +24,6 @@ export class NoxInfoPage {
 
   homepage(): void {
     this.logger.log('NoxInfoPage', '- Open Homepage');
-    window.open(MAKER.website, '_blank', 'noopener');
+    openTab(MAKER.website);
   }
 }

@@ -10,6 +10,7 @@ import { MAKER } from '../../../environments/maker';
 import { LogoComponent } from '../../_components/logo/logo.component';
 import { RemoteAction } from '../../_model/remote-action';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
+import { openTab } from '../../_platform/browser-tab/open-tab';
 import { AppService } from '../../_services/app/app.service';
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
@@ -95,7 +96,7 @@ export class TokenIdPage extends KEZComponent {
 
   troubleshooting(): void {
     this.logger.log(NAME, '- Open Troublepage');
-    window.open(MAKER.tokenHelpPage, '_blank', 'noopener');
+    openTab(MAKER.tokenHelpPage);
   }
 
   async logout(): Promise<void> {

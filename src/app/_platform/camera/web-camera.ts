@@ -38,8 +38,9 @@ function chooseFiles(options: Partial<HTMLInputElement>): Promise<File[]> {
   const chosen = new Promise<File[]>((resolve, reject) => {
     input.onchange = () => resolve([...(input.files ?? [])]);
     input.oncancel = () => reject(new Error(CAMERA_ERROR_MESSAGES.USER_CANCEL_ERROR));
+    // After the tap `click` opens nothing in Safari, and elsewhere says nothing when it is refused: this throws.
+    input.showPicker();
   });
-  input.click();
   return chosen.finally(() => input.remove());
 }
 

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
+import { openTab } from '../browser-tab/open-tab';
 
 /** Shows a web page without leaving the app. */
 @Injectable({
@@ -8,18 +9,19 @@ import { Capacitor } from '@capacitor/core';
   useFactory: () => (Capacitor.isNativePlatform() ? new PhoneInAppBrowser() : new WebInAppBrowser()),
 })
 export abstract class InAppBrowser {
-  abstract open(url: string): Promise<void>;
+  /** Gives whether the page is open. */
+  abstract open(url: string): Promise<boolean>;
 }
 
 class PhoneInAppBrowser implements InAppBrowser {
-  async open(url: string): Promise<void> {
+  async open(url: string): Promise<boolean> {
     await Browser.open({ url });
+    return true;
   }
 }
 
 class WebInAppBrowser implements InAppBrowser {
-  async open(url: string): Promise<void> {
-    // The page gets no hold on this one.
-    window.open(url, '_blank', 'noopener');
+  async open(url: string): Promise<boolean> {
+    return openTab(url);
   }
 }

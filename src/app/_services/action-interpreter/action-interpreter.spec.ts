@@ -76,7 +76,7 @@ describe('the action interpreter', () => {
         { provide: AuthenticationService, useValue: {} },
         { provide: ClientStateService, useValue: {} },
         { provide: ActionPreconditions, useValue: { canPerformAction: async () => true } },
-        { provide: InAppBrowser, useValue: { open: async (url: string) => happened.push(url) } },
+        { provide: InAppBrowser, useValue: { open: async (url: string) => happened.push(url) > 0 } },
         {
           provide: ObjectSelectService,
           useValue: {

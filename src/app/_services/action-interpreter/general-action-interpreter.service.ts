@@ -11,6 +11,7 @@ import { ErrorService } from '../error-handler/error.service';
 import { EventService } from '../event/event.service';
 import { LoadingService } from '../loading/loading.service';
 import { LoggingService } from '../logging/logging.service';
+import { OtherAppService } from '../other-app/other-app.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ToastService } from '../toast/toast.service';
 import { ActionInterpreterService } from './action-interpreter.service';
@@ -46,6 +47,7 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
     private readonly preconditions: ActionPreconditions,
     private readonly navigation: NavController,
     private readonly browser: InAppBrowser,
+    private readonly otherApp: OtherAppService,
     private readonly toast: ToastService,
     private readonly loadingService: LoadingService,
     private readonly objectSelect: ObjectSelectService,
@@ -132,7 +134,7 @@ export class GeneralActionInterpreterService implements ActionInterpreterService
   private async performBrowserAction({ target }: KEZAction): Promise<void> {
     this.logger.log(NAME, 'Open Browser for action target', target);
     if (!isWebAddress(target)) throw new Error(`Not the address of a web page: ${target}`);
-    await this.browser.open(target);
+    await this.otherApp.open(new URL(target).host, () => this.browser.open(target));
   }
 }
 

@@ -5,6 +5,7 @@ import { AlertService } from '../alert/alert.service';
 import { LoadingService } from '../loading/loading.service';
 import { underIndicator } from '../loading/under-indicator';
 import { LoggingService } from '../logging/logging.service';
+import { OtherAppService } from '../other-app/other-app.service';
 import { PreferencesService } from '../preferences/preferences.service';
 import { loadedText } from '../texts/texts';
 import { MAP_QUERIES, type NavigationTarget } from './map-query';
@@ -26,6 +27,7 @@ export class NavigationService {
     private readonly mapApps: MapApps,
     private readonly preferences: PreferencesService,
     private readonly alertService: AlertService,
+    private readonly otherApp: OtherAppService,
     private readonly translate: TranslateService,
     loadingService: LoadingService,
   ) {
@@ -42,7 +44,7 @@ export class NavigationService {
     const [first, second] = installed;
     if (!first) await this.reportNone();
     else if (second) await this.letChoose(installed, target);
-    else await this.open(first, target);
+    else await this.otherApp.open(NAMES[first], () => this.open(first, target));
   }
 
   private open(app: MapApp, target: NavigationTarget): Promise<boolean> {
@@ -63,7 +65,7 @@ export class NavigationService {
   private async letChoose(apps: readonly MapApp[], target: NavigationTarget): Promise<void> {
     const choose = async (app: MapApp, ticked: readonly string[]) => {
       if (ticked.includes(SAVE)) await this.remember(app);
-      await this.open(app, target);
+      await this.otherApp.open(NAMES[app], () => this.open(app, target));
     };
     await this.alertService.showAlert(
       await this.text('NAV-APP-SELECT.TITLE'),

@@ -136,6 +136,15 @@ describe('on the way to a destination', () => {
     expect(alerts.alerts).toHaveLength(1);
   });
 
+  it('a browser that opens nothing without a tap gets one', async () => {
+    vi.spyOn(TestBed.inject(MapApps), 'open').mockResolvedValueOnce(false);
+    await navigateTo({ coords });
+    expect([alerts.last.header, opened]).toEqual(['Apple Karten öffnen?', []]);
+    void alerts.tap('Öffnen');
+    // In the same moment.
+    expect(opened).toHaveLength(1);
+  });
+
   it('a phone without a map app says so', async () => {
     installed = [];
     await navigateTo({ coords });
