@@ -118,9 +118,12 @@ it('loads and hands over load carriers', async () => {
   const sent = await submit('formpi_assigncargoitems', rows);
   expect(sent).toEqual(rows.map((row) => ({ ...row, assignedsjobid: 500 })));
   expect(open()).toBe(2);
-  expect(cargoItems.cargoItems$.value.filter(({ servicejob }) => servicejob)).toMatchObject([
-    { amtdlv: 5, amtreturn: 1 },
-  ]);
+  const atCustomers = () => cargoItems.cargoItems$.value.filter(({ servicejob }) => servicejob);
+  expect(atCustomers()).toMatchObject([{ amtdlv: 5, amtreturn: 1 }]);
+
+  // The back end has not heard of it.
+  await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+  expect([open(), atCustomers().length]).toEqual([2, 1]);
 });
 
 it('adds articles to the tour, takes goods back and corrects the stock', async () => {
