@@ -74,7 +74,7 @@ export class GenericRemoteActionBuilder {
   /** Once for each builder. Changes nothing on the device. */
   async generateRemoteAction(dataValues: readonly RemoteActionDataValue[] = []): Promise<RemoteAction> {
     mergeDataValues(this.data, dataValues);
-    for (const step of this.serviceSteps) mergeDataValues(this.data, await step.getDataValues());
+    for (const step of this.serviceSteps) mergeDataValues(this.data, await step.getDataValues(this.data));
     this.remoteAction.lateData = () => this.findLateData();
     return this.remoteAction;
   }

@@ -7,6 +7,7 @@ import { ShownAlerts } from '../../../testing/shown-alerts';
 import { AppParameter } from '../../_model/app-parameter';
 import { Car } from '../../_model/car';
 import { SystemState } from '../../_model/client-state';
+import { Employee, EMP_KEZAPPSTATUS } from '../../_model/employee';
 import { Place, PlaceType } from '../../_model/place';
 import type { RemoteAction } from '../../_model/remote-action';
 import { ServicejobStatus } from '../../_model/servicejob';
@@ -339,6 +340,22 @@ const CASES: Case[] = [
     entered: { emps: '3;4' },
     target: 'sosp',
     sent: ['startofsteeringpause', { emps: '3;4' }],
+    state: { steeringBreakActive: true },
+  },
+  {
+    name: 'a steering break of the team when nobody was picked',
+    given: async () => {
+      const user = Employee.fromDto({ id: 11 });
+      context.employeeService.me$.next(user);
+      context.employeeService.team$.next([
+        user,
+        Employee.fromDto({ id: 12, kezappstatus: EMP_KEZAPPSTATUS.PASSIVE }),
+        Employee.fromDto({ id: 13 }),
+      ]);
+    },
+    entered: { emps: '' },
+    target: 'sosp',
+    sent: ['startofsteeringpause', { emps: '11;12' }],
     state: { steeringBreakActive: true },
   },
   {

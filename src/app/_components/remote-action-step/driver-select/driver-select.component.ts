@@ -8,7 +8,8 @@ import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 import { StepNumberComponent } from '../step-number.component';
 
-type DriverType = 'driver' | 'passenger' | 'privattrip';
+const DRIVER_TYPES = ['driver', 'passenger', 'privattrip'] as const;
+type DriverType = (typeof DRIVER_TYPES)[number];
 
 /** Whether the user drives, and with how many others. */
 @Component({
@@ -26,7 +27,10 @@ export class DriverSelectComponent extends RemoteActionStepComponent {
       false,
     ) ?? false;
 
-  protected selectionChanged(type: DriverType): void {
+  /** The event of the number field inside the group arrives here, too. */
+  protected selectionChanged(value: unknown): void {
+    const type = DRIVER_TYPES.find((known) => known === value);
+    if (!type) return;
     this.driverType.set(type);
     this.passengers.set(0);
   }
