@@ -256,6 +256,20 @@ const CASES: Case[] = [
     state: { systemState: SystemState.SERVICEJOBSTARTED, serviceJobId: { kezId: 501 } },
   },
   {
+    name: 'a second start of work, at a place of another name',
+    given: () => state.updatePlace(PlaceType.PLACE_TEXT, 'Depot'),
+    target: 'sow',
+    entered: { selected_pt: 6, destinationInfo: 'Hafen', next_destinationInfo: 'Hafen' },
+    sent: [
+      'startofwork',
+      {
+        ...{ selected_pt: 6, destinationInfo: 'Depot', next_destinationInfo: 'Hafen' },
+        ...{ pt_real: 6, pt: 6, isCompLoc: false, isHomeLoc: false, isOtherLoc: true, emps: '' },
+      },
+    ],
+    state: { place: { placeType: 6, otherText: 'Hafen' } },
+  },
+  {
     name: 'a break during a job',
     given: atJob,
     target: 'sop',

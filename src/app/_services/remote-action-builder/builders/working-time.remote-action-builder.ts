@@ -134,7 +134,9 @@ async function changeWorkingState(
 async function startWork(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
   const state = context.clientStateService;
   const place = data['selected_pt'] as PlaceType | undefined;
-  if (place) await state.updatePlace(place, data['destinationInfo'] as string | undefined);
+  // Where the user was at another place before, "destinationInfo" tells of that one by now.
+  const placeText = data['next_destinationInfo'] ?? data['destinationInfo'];
+  if (place) await state.updatePlace(place, placeText as string | undefined);
   await state.startWorking();
   if (data['next_sjobid']) {
     const job = findPickedJob(context, data);
