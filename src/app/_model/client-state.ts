@@ -37,6 +37,8 @@ export class ClientState {
 
   /** What the user is at now, or looks at in a menu. */
   serviceJobId?: KEZObjectId;
+  /** The job on which the user works, whatever job they look at meanwhile. */
+  jobAtWorkId?: KEZObjectId;
   branchId?: KEZObjectId;
   jobSectionId?: KEZObjectId;
   deficiencyTicketId?: KEZObjectId;
@@ -76,6 +78,8 @@ export class ClientState {
     Object.assign(this, record);
     if (!this.birthTstamp) this.birthTstamp = this.stateLastEdited = Date.now();
     this.systemState ??= SystemState.NONE;
+    // Earlier versions did not know it.
+    if (this.systemState === SystemState.SERVICEJOBSTARTED) this.jobAtWorkId ??= this.serviceJobId;
     this.place &&= new Place(this.place);
     if (this.lastKnownPlace?.place) this.lastKnownPlace = { place: new Place(this.lastKnownPlace.place) };
   }
@@ -91,7 +95,8 @@ export class ClientState {
 
   /** Where the user works, travels to and was last. */
   get jobsInUse(): KEZObjectId[] {
-    const ids = [this.serviceJobId, this.targetServiceJobId, this.lastKnownPlace?.sjobId];
+    const { serviceJobId, jobAtWorkId, targetServiceJobId, lastKnownPlace } = this;
+    const ids = [serviceJobId, jobAtWorkId, targetServiceJobId, lastKnownPlace?.sjobId];
     return ids.filter((id) => id !== undefined);
   }
 

@@ -8,7 +8,7 @@ import { menuItemsFrom } from '../menu/menu-items-from';
 
 /**
  * The menu of one object, which whoever opens this page has made the current one. When the page is closed, the user is no
- * longer at that object.
+ * longer at that object, but where they work.
  */
 @Component({
   selector: 'app-object-menu',
@@ -43,8 +43,6 @@ export class ObjectMenuPage implements OnDestroy {
     if (type === 'kez/DeficiencyTicket') await state.setDeficiencyTicketId(undefined);
     // The job of a ticket that was opened from within the job stays.
     if (type !== 'kez/ServiceJob' && (type !== 'kez/DeficiencyTicket' || this.level())) return;
-    // In this order, so that the job remembers its section for the next time.
-    await state.setServicejobId(undefined);
-    await state.setJobSectionId(undefined);
+    await state.returnToJobAtWork();
   }
 }

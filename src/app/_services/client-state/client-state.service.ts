@@ -61,6 +61,8 @@ export abstract class ClientStateService {
   abstract updatePlace(placeType: PlaceType | undefined, otherText?: string): Promise<void>;
   /** Brings back the section in which the user last worked on the job. */
   abstract setServicejobId(id: MaybeId): Promise<void>;
+  /** Where the user has looked at an object: the job on which they work is the current one again, or none. */
+  abstract returnToJobAtWork(): Promise<void>;
   abstract setBranchId(id: MaybeId): Promise<void>;
   abstract setJobSectionId(id: MaybeId): Promise<void>;
   abstract setDeficiencyTicketId(id: MaybeId): Promise<void>;

@@ -143,6 +143,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   startServicejob(): Promise<void> {
     this.setStatusOfJob(ServicejobStatus.STATUS_IN_PROGRESS);
     return this.enter(SystemState.SERVICEJOBSTARTED, (state) => {
+      state.jobAtWorkId = state.serviceJobId;
       state.lastKnownPlace = { sjobId: state.serviceJobId };
     });
   }
@@ -167,7 +168,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, (state) => {
       const { targetServiceJobId, targetBranchId, targetPlace } = state;
       if (targetServiceJobId) {
-        state.serviceJobId = targetServiceJobId;
+        state.serviceJobId = state.jobAtWorkId = targetServiceJobId;
         state.lastKnownPlace = { sjobId: targetServiceJobId };
       } else if (targetBranchId) {
         state.branchId = targetBranchId;
@@ -218,6 +219,12 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     if (section && !state.jobSectionId && KEZObject.equals(state.serviceJobId, id))
       state.jobSectionId = section;
     await this.save();
+  }
+
+  async returnToJobAtWork(): Promise<void> {
+    const isObjectBased =
+      this.appParameterService.appParameters$.value?.getBooleanParameter('kezmc.objectbased');
+    await this.setServicejobId(isObjectBased ? undefined : this.theState.value?.jobAtWorkId);
   }
 
   setBranchId(id: MaybeId): Promise<void> {
@@ -368,6 +375,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     const isOld = (id: MaybeId) => KEZObject.equals(id, old.id);
     if (isOld(state.serviceJobId)) await this.setServicejobId(taken.id);
     await this.change(() => {
+      if (isOld(state.jobAtWorkId)) state.jobAtWorkId = taken.id;
       if (isOld(state.targetServiceJobId)) state.targetServiceJobId = taken.id;
       if (isOld(state.lastKnownPlace?.sjobId)) state.lastKnownPlace = { sjobId: taken.id };
     });
@@ -375,7 +383,9 @@ export class GeneralClientStateService extends LocalDataService implements Clien
 
   private backToWork(): Promise<void> {
     const hasJob = Boolean(this.theState.value?.serviceJobId);
-    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED);
+    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, (state) => {
+      state.jobAtWorkId ??= state.serviceJobId;
+    });
   }
 
   private enter(systemState: SystemState, change?: (state: ClientState) => unknown): Promise<void> {
@@ -435,6 +445,7 @@ function endTrip(state: ClientState): void {
 
 function leaveJob(state: ClientState): void {
   state.serviceJobId = undefined;
+  state.jobAtWorkId = undefined;
   state.jobSectionId = undefined;
 }
 
