@@ -1,4 +1,4 @@
-import { member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
+import { isTrue, member, readOnly, referenceMember, withDatabagProperties } from './databag-properties';
 import { Databag, KEZObject } from './kez-object';
 import { KEZObjectId } from './kez-object-id';
 import { objectId, ServerRecordOf } from './kez-record';
@@ -35,8 +35,8 @@ export class Branch extends withDatabagProperties({
     public validlongitude: number | undefined,
     public validlatitude: number | undefined,
     public email: string | undefined,
-    public geodataisaddresspreciseormanual: boolean | undefined,
-    public geodataismanual: boolean | undefined,
+    public geodataisaddresspreciseormanual: boolean,
+    public geodataismanual: boolean,
     public name: string | undefined,
     public shortname: string | undefined,
     public phone: string | undefined,
@@ -69,8 +69,8 @@ export class Branch extends withDatabagProperties({
       dto.validlongitude,
       dto.validlatitude,
       dto.email,
-      dto.geodataisaddresspreciseormanual,
-      dto.geodataismanual,
+      isTrue(dto.geodataisaddresspreciseormanual),
+      isTrue(dto.geodataismanual),
       dto.name,
       dto.shortname,
       dto.phone,

@@ -1,5 +1,6 @@
 import { format } from 'date-fns';
 import { isDefinedAndNotNull } from '../_util/functions/values';
+import { isTrue } from './databag-properties';
 import type { Databag, KEZObject } from './kez-object';
 import { KEZRecord, objectId, ServerRecordOf } from './kez-record';
 import { LABEL_ONLY, LabelFormatSettings } from './label-format-settings';
@@ -108,7 +109,7 @@ export class DeficiencyTicket extends KEZRecord {
     this.completionDate = dto.completiondate;
     this.latestCompletionDate = dto.latestcompletiondate;
     this.status = dto.status;
-    this.external = dto.external;
+    this.external = isTrue(dto.external);
     this.creator = reference(dto.creator, 'kez/Employee');
     this.assigneeObjRef = dto.assigneeobjref;
     this.assignee = reference(dto.assignee, dto.assigneeobjref ?? '');

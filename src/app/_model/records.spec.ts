@@ -2,12 +2,14 @@ import { Archive } from './archive';
 import { Branch } from './branch';
 import { BranchTyp } from './branch-typ';
 import { Car, MANAGEDDEVICE_STATUS } from './car';
+import { DeficiencyTicket } from './deficiency-ticket';
 import { Employee } from './employee';
 import { Equipment } from './equipment';
 import { ExtFile } from './ext-file';
 import { Databag, KEZObject } from './kez-object';
 import { PositionLog } from './position-log';
 import { Reason } from './reason';
+import { Servicejob } from './servicejob';
 import { Worktype } from './worktype';
 
 /** The members that a record class adds, with references as their ids. */
@@ -29,12 +31,13 @@ describe('each field takes its member', () => {
     const texts = named(
       ...['oin', 'defaultpersonphone', 'defaultpersonprimaryphone', 'defaultpersonmobile'],
       ...['defaultpersonemail', 'defaultpersonfax', 'customerid', 'inetaddress', 'validmatchingradius'],
-      ...['extid', 'validlongitude', 'validlatitude', 'email', 'geodataisaddresspreciseormanual'],
-      ...['geodataismanual', 'name', 'shortname', 'phone', 'fax'],
+      ...['extid', 'validlongitude', 'validlatitude', 'email', 'name', 'shortname', 'phone', 'fax'],
     );
     const branch = Branch.fromDto({ ...texts, location: { id: 1 }, defaultperson: { id: 2 } });
     expect(ownFields(branch)).toEqual({
       ...texts,
+      geodataisaddresspreciseormanual: false,
+      geodataismanual: false,
       location: { kezId: 1, objRef: 'kez/Location' },
       defaultperson: { kezId: 2, objRef: 'kez/Employee' },
     });
@@ -207,4 +210,14 @@ describe('an attached file', () => {
     expect([file.eventTstamp, file.tagValues, file.pin]).toEqual([1767250800000, ['a', 'b'], undefined]);
     expect(ExtFile.fromDto({}).tagValues).toEqual(['']);
   });
+});
+
+it.each([
+  [Branch, { location: { id: 1 } }, ['geodataisaddresspreciseormanual', 'geodataismanual']],
+  [Servicejob, {}, ['geodataisaddresspreciseormanual', 'geodataismanual', 'ispermanentjob']],
+  [DeficiencyTicket, {}, ['external']],
+])('%o has the flags that the server sends as texts', ({ fromDto }, others, flags) => {
+  for (const flag of flags)
+    for (const isOn of [true, false])
+      expect(fromDto({ ...others, [flag]: String(isOn) } as never)).toHaveProperty(flag, isOn);
 });

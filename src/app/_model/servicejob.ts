@@ -151,11 +151,11 @@ export class Servicejob extends withDatabagProperties({
     this.branchfullstreet = dto.branchfullstreet;
     this.branchcity = dto.branchcity;
     this.createdtstamp = dto.createdtstamp;
-    this.geodataisaddresspreciseormanual = dto.geodataisaddresspreciseormanual;
-    this.geodataismanual = dto.geodataismanual;
+    this.geodataisaddresspreciseormanual = isTrue(dto.geodataisaddresspreciseormanual);
+    this.geodataismanual = isTrue(dto.geodataismanual);
     this.appaccountingnumber = dto.appaccountingnumber;
     this.validcustomername = dto.validcustomername;
-    this.ispermanentjob = dto.ispermanentjob;
+    this.ispermanentjob = isTrue(dto.ispermanentjob);
     this.tourordernumber = dto.tourordernumber;
     this.tour = reference(dto.tour, 'kez/Tour');
     this.tourStop = reference(dto.tourstop, 'kez/TourStop');

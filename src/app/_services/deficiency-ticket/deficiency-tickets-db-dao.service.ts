@@ -80,7 +80,7 @@ export class DeficiencyTicketsDbDaoService
       completiondate: ticket.completionDate,
       latestcompletiondate: ticket.latestCompletionDate,
       status: ticket.status,
-      external: ticket.external === true,
+      external: ticket.external,
       priority: ticket.priority,
     };
   }

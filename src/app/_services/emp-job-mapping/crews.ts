@@ -1,3 +1,4 @@
+import { isTrue } from '../../_model/databag-properties';
 import type { EmpJobMapping, EmpJobMappingDto } from '../../_model/emp-job-mapping';
 import { groupBy } from '../../_util/functions/group-by';
 
@@ -22,8 +23,8 @@ export function crewsFrom(rows: readonly EmpJobMappingDto[]): EmpJobMapping[] {
       worktypeid,
       carid,
       orderitemid: { kezId: orderitemid, objRef: 'kez/OrderItem' },
-      borrowedEmps: idsOf(crew.filter(({ isborrowed }) => isborrowed)),
-      lentEmps: idsOf(crew.filter(({ islent }) => islent)),
+      borrowedEmps: idsOf(crew.filter(({ isborrowed }) => isTrue(isborrowed))),
+      lentEmps: idsOf(crew.filter(({ islent }) => isTrue(islent))),
       leader,
     };
   });

@@ -23,12 +23,15 @@ import { EmpJobMappingsService } from './emp-job-mappings.service';
 
 const MAPPINGS_KEY = 'empJobMappings';
 const TEAM_KEY = 'empJobMappingLastUpdateTeam';
+/** In place of where the crew starts. */
+const MADE_HERE = 'D';
 
 @Injectable({ providedIn: 'root' })
 export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJobMappingsService, Resetable {
   readonly serviceName = 'EmpJobMappingsZivadOervice';
   readonly empJobMappings$ = new BehaviorSubject<EmpJobMapping[] | undefined>(undefined);
   readonly crewLeader$ = new Subject<KEZObjectId>();
+  private hasNewPlanning = false;
 
   constructor(
     logger: LoggingService,
@@ -73,7 +76,7 @@ export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJ
     const mapping: EmpJobMapping = {
       jobid: id,
       empids: me ? [me] : [],
-      startatflag: 'D',
+      startatflag: MADE_HERE,
       sortvalue: '0000',
       comment: '',
       plannedfromts: Date.now(),
@@ -95,6 +98,7 @@ export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJ
     if (!isArray(rows)) throw new Error('The back end did not answer with a list');
     const mappings = crewsFrom(rows as EmpJobMappingDto[]);
     await this.change(() => mappings, within);
+    this.hasNewPlanning = mappings.length > 0;
     if (!within) await this.updateTeam();
   }
 
@@ -109,11 +113,12 @@ export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJ
   }
 
   async presync(): Promise<void> {
-    return;
+    this.hasNewPlanning = false;
   }
 
+  /** A download without planning says nothing of the team, which the user may have picked. */
   async postsync(): Promise<void> {
-    await this.updateTeam();
+    if (this.hasNewPlanning) await this.updateTeam();
   }
 
   override async initializeCompleted(): Promise<void> {
@@ -156,10 +161,10 @@ export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJ
     }
   }
 
-  /** Makes the crew that is planned first today the user's team. */
+  /** Makes the crew that the back end has planned first today the user's team. */
   private async updateTeam(): Promise<void> {
     const parameters = this.appParameterService.appParameters$.value;
-    const [crew] = this.todaysMappings();
+    const crew = this.todaysMappings().find(({ startatflag }) => startatflag !== MADE_HERE);
     if (!crew || !parameters?.getBooleanParameter('kezmc.menu.show.teamchooser')) return;
     await this.employeeService.updateTeam(crew.empids.map(employeeId));
     await this.keyValues.store(TEAM_KEY, Date.now());

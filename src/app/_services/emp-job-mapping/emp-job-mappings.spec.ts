@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AppParameter } from '../../_model/app-parameter';
@@ -6,6 +7,7 @@ import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-o
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
 import { EmployeeZivadOervice } from '../employee/employee-zivad-oervice';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { EmpJobMappingsZivadOervice } from './emp-job-mappings-zivad-oervice';
 
 const HOUR = 60 * 60 * 1000;
@@ -53,7 +55,7 @@ describe('the planning', () => {
     };
     await service.updateEmpJobMapping([
       { ...row, empid: 11 },
-      { ...row, empid: 12, isborrowed: true, comment: 'x' },
+      { ...row, empid: 12, isborrowed: 'true', islent: 'false', comment: 'x' },
       { ...row, empid: 12, sortvalue: '2' },
       { ...row, empid: 13, islent: true },
     ]);
@@ -108,6 +110,34 @@ describe('the planning', () => {
     await service.reset();
     device.isActive$.next(true);
     await vi.waitFor(() => expect(team()).toContain(bob));
+  });
+
+  it('leaves a team that was picked by hand until the server plans another one', async () => {
+    const [ann = 0, bob = 0] = (employees.employees$.value ?? [])
+      .map(({ id }) => id.kezId ?? 0)
+      .filter((id) => id !== employees.me$.value?.id.kezId);
+    const planned = [{ jobid: 501, empid: ann, plannedfromts: NOON }];
+    await service.updateEmpJobMapping(planned);
+    await employees.updateTeam([{ kezId: bob, objRef: 'kez/Employee' }]);
+    const download = async (rows?: object[]) => {
+      await service.presync();
+      if (rows)
+        await TestBed.inject(DbPersistenceService).transaction(async (within) => {
+          await service.clear(within);
+          await service.updateEmpJobMapping(rows, within);
+        });
+      await service.postsync();
+    };
+    // Some job sources bring no planning at all.
+    await download();
+    await download([]);
+    await service.createEmpJobMappingForToday(Servicejob.fromDto({ secondaryid: 1 }));
+    await download();
+    device.isActive$.next(true);
+    await service.initializeCompleted();
+    expect(team()).toEqual([bob]);
+    await download(planned);
+    expect(team()).toEqual([ann]);
   });
 
   it('leaves the team alone where users do not choose one', async () => {

@@ -2,7 +2,6 @@ import type { Marker } from 'leaflet';
 import type { Branch } from '../../_model/branch';
 import type { Car } from '../../_model/car';
 import type { Servicejob } from '../../_model/servicejob';
-import { convertStringBool } from '../../_util/functions/convert-string-bool';
 
 export enum MapObjectType {
   USER = 0,
@@ -41,8 +40,8 @@ export type MapObject = PlacedMapObject | CarMapObject;
 
 /** Both follow from two marks of the server, also where these contradict each other. */
 export function precisionOf(object: PlacedObject): { precision: MapPrecision; className: string } {
-  const isManual = convertStringBool(object.geodataismanual);
-  if (!convertStringBool(object.geodataisaddresspreciseormanual))
+  const { geodataismanual: isManual, geodataisaddresspreciseormanual: isPrecise } = object;
+  if (!isPrecise)
     return {
       precision: isManual ? MapPrecision.MANUAL : MapPrecision.UNKNOWN,
       className: 'inprecisePosition',
