@@ -49,7 +49,8 @@ const PRIORITY_KEYS: ReadonlyMap<number | undefined, string> = new Map([
   [DEFICIENCYTICKET_DEFAULT_PRIORITIES.PRIORITY_HIGH, 'OBJECT.DEFICIENCYTICKET.PRIORITY.HIGH'],
 ]);
 
-/** A member of the data bag: the ticket's pin was set on this device and has only a row id. */
+/** Members of the data bag: the ticket's job or pin was created on this device and has only a row id. */
+export const OWNER_IS_LOCAL = 'ownerislocal';
 export const PIN_IS_LOCAL = 'pinislocal';
 
 export type DeficiencyTicketDto = ServerRecordOf<DeficiencyTicket>;
@@ -99,6 +100,7 @@ export class DeficiencyTicket extends KEZRecord {
     this.info = dto.info;
     this.reason = reference(dto.reason, 'kez/Reason');
     this.owner = reference(dto.owner, dto.ownerobjref ?? '');
+    if (databag[OWNER_IS_LOCAL]) makeLocal(this.owner);
     this.ownerObjRef = dto.ownerobjref;
     this.entityCreatedTstamp = dto.entitycreatedtstamp;
     this.entityCreatedUser = dto.entitycreateduser;
@@ -114,8 +116,7 @@ export class DeficiencyTicket extends KEZRecord {
     this.assigneeObjRef = dto.assigneeobjref;
     this.assignee = reference(dto.assignee, dto.assigneeobjref ?? '');
     this.pin = reference(dto.pin, 'kez/Pin');
-    if (this.pin && databag[PIN_IS_LOCAL])
-      this.pin.id = { secondaryId: this.pin.id.kezId, objRef: 'kez/Pin' };
+    if (databag[PIN_IS_LOCAL]) makeLocal(this.pin);
     this.priority = dto.priority;
   }
 
@@ -159,6 +160,11 @@ export class DeficiencyTicket extends KEZRecord {
   get translatekeyExternal(): string {
     return `COMPONENT.DEFICIENCY-TICKET-DETAIL.${this.external ? 'EXTERNAL' : 'INTERNAL'}`;
   }
+}
+
+/** A reference that was read back has the row id in place of the server's. */
+function makeLocal(reference: KEZObject | undefined): void {
+  if (reference) reference.id = { secondaryId: reference.id.kezId, objRef: reference.id.objRef };
 }
 
 function day(time: number | undefined): string | undefined {

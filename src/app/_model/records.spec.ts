@@ -212,12 +212,19 @@ describe('an attached file', () => {
   });
 });
 
+const LOCATION = { id: 1 };
+
 it.each([
-  [Branch, { location: { id: 1 } }, ['geodataisaddresspreciseormanual', 'geodataismanual']],
-  [Servicejob, {}, ['geodataisaddresspreciseormanual', 'geodataismanual', 'ispermanentjob']],
-  [DeficiencyTicket, {}, ['external']],
-])('%o has the flags that the server sends as texts', ({ fromDto }, others, flags) => {
-  for (const flag of flags)
-    for (const isOn of [true, false])
-      expect(fromDto({ ...others, [flag]: String(isOn) } as never)).toHaveProperty(flag, isOn);
+  ['a branch', (flag: Databag) => Branch.fromDto({ ...flag, location: LOCATION }), 'geodataismanual'],
+  [
+    'a branch',
+    (flag: Databag) => Branch.fromDto({ ...flag, location: LOCATION }),
+    'geodataisaddresspreciseormanual',
+  ],
+  ['a job', (flag: Databag) => Servicejob.fromDto(flag), 'geodataismanual'],
+  ['a job', (flag: Databag) => Servicejob.fromDto(flag), 'geodataisaddresspreciseormanual'],
+  ['a job', (flag: Databag) => Servicejob.fromDto(flag), 'ispermanentjob'],
+  ['a ticket', (flag: Databag) => DeficiencyTicket.fromDto(flag), 'external'],
+])('%s has a flag that the server sends as text', (_, build, flag) => {
+  for (const isOn of [true, false]) expect(build({ [flag]: String(isOn) })).toHaveProperty(flag, isOn);
 });

@@ -28,3 +28,8 @@ export function requiredReference(dto: MaybeReferenceDto, objRef: string, owner:
   if (!built) throw new Error(`The server's record of ${owner} lacks its reference to a ${objRef}`);
   return built;
 }
+
+/** Also to an object that only this device knows, which no record of the server can name. */
+export function referenceTo({ id, label }: KEZObject): KEZObject {
+  return new KEZObject(id.kezId, id.secondaryId, label, id.objRef);
+}

@@ -2,8 +2,10 @@ import { Injectable } from '@angular/core';
 import {
   DEFICIENCYTICKET_LOCALSTATUS_ATTRIBUTES,
   DeficiencyTicket,
+  OWNER_IS_LOCAL,
   PIN_IS_LOCAL,
 } from '../../_model/deficiency-ticket';
+import type { KEZObject } from '../../_model/kez-object';
 import { DbDaoService } from '../data/db-dao.service';
 import type { RecordClass } from '../data/record-class';
 import { Columns, referenceColumns, referenceFrom } from '../data/record-table';
@@ -56,8 +58,12 @@ export class DeficiencyTicketsDbDaoService
 
   override toColumns(ticket: DeficiencyTicket): Columns {
     return {
-      // The column holds the row id of a pin of this device, which may also be the id of a pin of the server.
-      databag: JSON.stringify({ ...ticket.databag, [PIN_IS_LOCAL]: isLocal(ticket.pin) || undefined }),
+      // A column holds the row id of an object of this device, which may also be the id of one of the server.
+      databag: JSON.stringify({
+        ...ticket.databag,
+        [OWNER_IS_LOCAL]: isLocal(ticket.owner) || undefined,
+        [PIN_IS_LOCAL]: isLocal(ticket.pin) || undefined,
+      }),
       extcode: ticket.extCode,
       casenumber: ticket.caseNumber,
       casenumberwithprefix: ticket.caseNumberWithPrefix,
@@ -95,6 +101,6 @@ export class DeficiencyTicketsDbDaoService
   }
 }
 
-function isLocal(pin: DeficiencyTicket['pin']): boolean {
-  return !!pin?.isLocal() && pin.id.secondaryId !== undefined;
+function isLocal(reference: KEZObject | undefined): boolean {
+  return !!reference?.isLocal() && reference.id.secondaryId !== undefined;
 }

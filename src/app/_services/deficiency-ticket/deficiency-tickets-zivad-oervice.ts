@@ -2,7 +2,8 @@ import { Injectable } from '@angular/core';
 import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import type { ServicejobDto } from '../../_model/servicejob';
+import { referenceTo } from '../../_model/reference';
+import type { Servicejob, ServicejobDto } from '../../_model/servicejob';
 import { isDict, toText } from '../../_util/functions/values';
 import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
@@ -35,6 +36,7 @@ export class DeficiencyTicketsZivadOervice
     private readonly servicejobsService: ServicejobsService,
   ) {
     super(logger, dao, downloads);
+    servicejobsService.whenTakenOver((old, taken) => this.followJob(old, taken));
   }
 
   getDeficiencyTicketById(id: KEZObjectId | null | undefined): DeficiencyTicket | undefined {
@@ -132,6 +134,13 @@ export class DeficiencyTicketsZivadOervice
       await this.dao.save(latest, transaction);
       return latest;
     });
+  }
+
+  private async followJob(old: Servicejob, taken: Servicejob): Promise<void> {
+    await this.loaded();
+    for (const ticket of this.deficiencyTickets$.value)
+      if (ticket.owner && KEZObject.equals(ticket.owner.id, old.id))
+        await this.updateDeficiencyTicket(Object.assign(ticket.copy(), { owner: referenceTo(taken) }));
   }
 }
 

@@ -318,6 +318,30 @@ describe('a form for tickets', () => {
     expect(sent).toMatchObject([{ data: { options: { rawData: { formdata } } } }]);
   });
 
+  it('creates one for a job of the device, and lets it follow that to the back end', async () => {
+    const tickets = await device.get(DeficiencyTicketsZivadOervice);
+    await jobs.createServicejob({ appaccountingnumber: 'NEW', name: 'New' });
+    const own = jobs.servicejobs$.value.at(-1);
+    // Server and device count their jobs on their own.
+    await jobs.receiveServicejobs([{ id: own?.id.secondaryId, label: 'Foreign' }], []);
+    const session = await open(formFor(), { object: own });
+    session.group.patch(values);
+    await session.save();
+    await session.submit();
+    const owner = () => tickets.deficiencyTickets$.value[0]?.owner;
+    expect(owner()).toMatchObject({ id: own?.id, label: 'New' });
+    await start();
+    const later = await device.get(DeficiencyTicketsZivadOervice);
+    expect(later.deficiencyTickets$.value[0]?.owner?.id).toEqual(own?.id);
+
+    await jobs.receiveServicejobs([{ id: 503, label: 'J503', accountingnumber: 'NEW' }], []);
+    await jobs.dropTakenOverJobs();
+    expect(later.deficiencyTickets$.value[0]?.owner).toMatchObject({ id: { kezId: 503 }, label: 'J503' });
+    await start();
+    const [ticket] = (await device.get(DeficiencyTicketsZivadOervice)).deficiencyTickets$.value;
+    expect(ticket?.owner?.id.kezId).toBe(503);
+  });
+
   it('changes one, and refuses to change none', async () => {
     const tickets = await device.get(DeficiencyTicketsZivadOervice);
     await submit(formFor(), { ...values });

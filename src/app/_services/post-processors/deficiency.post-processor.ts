@@ -7,6 +7,7 @@ import {
   DeficiencyTicketDto,
 } from '../../_model/deficiency-ticket';
 import { KEZObject } from '../../_model/kez-object';
+import { referenceTo } from '../../_model/reference';
 import type { Servicejob } from '../../_model/servicejob';
 import { isUndefinedOrNull, toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
@@ -76,13 +77,9 @@ export class DeficiencyPostProcessor implements PostProcessor {
     return [{ key: 'entitycreatedlocaldeviceid', value: ticket.id.secondaryId }];
   }
 
-  private findJob(object: KEZObject): Servicejob {
-    const id = object.getKezId();
-    const objRef = 'kez/ServiceJob';
-    const job =
-      this.servicejobs.getServiceJobById({ kezId: id, objRef }) ??
-      this.servicejobs.getServiceJobById({ secondaryId: id, objRef });
-    if (!job) throw new Error(`The job ${id} of the ticket is not on the device`);
+  private findJob({ id }: KEZObject): Servicejob {
+    const job = this.servicejobs.getServiceJobById(id);
+    if (!job) throw new Error(`The job ${id.kezId ?? id.secondaryId} of the ticket is not on the device`);
     return job;
   }
 
@@ -119,6 +116,7 @@ export class DeficiencyPostProcessor implements PostProcessor {
     };
     const labels = this.appParameters.getFormatLabelForObject('kez/DeficiencyTicket');
     const ticket = DeficiencyTicket.fromDto(record, undefined, record, labels);
+    ticket.owner = referenceTo(job);
     ticket.pin = this.findPin(formData);
     return ticket;
   }
