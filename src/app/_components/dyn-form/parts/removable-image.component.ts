@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { imageOutline, trash } from 'ionicons/icons';
 import { AlertService } from '../../../_services/alert/alert.service';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
-import { loadedText } from '../../../_services/texts/texts';
+import { askToRemove } from './ask-to-remove';
 
 /** An image of a field, and beside it the button that takes it out once the user has confirmed that. */
 @Component({
@@ -72,13 +72,7 @@ export class RemovableImageComponent {
     addIcons({ imageOutline, trash });
   }
 
-  protected async ask(): Promise<void> {
-    await this.alertService.showAlert(
-      await loadedText(this.translate, `${this.question()}.TITLE`),
-      undefined,
-      await loadedText(this.translate, `${this.question()}.MESSAGE`),
-      await loadedText(this.translate, 'COMMON.OK'),
-      () => this.removed.emit(),
-    );
+  protected ask(): Promise<void> {
+    return askToRemove(this.alertService, this.translate, this.question(), () => this.removed.emit());
   }
 }

@@ -3,7 +3,6 @@ import type { ActionSheetButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { KEZImage } from '../../../../_model/kez-image';
 import { ActionSheetPresenter } from '../../../../_services/action-sheet/action-sheet-presenter';
-import { ErrorService } from '../../../../_services/error-handler/error.service';
 import { ImageSource } from '../../../../_services/image/image-source';
 import { ImageService } from '../../../../_services/image/image.service';
 import { LoggingService } from '../../../../_services/logging/logging.service';
@@ -12,6 +11,7 @@ import { FormFieldView } from '../../form-field-view';
 import { CaptureButtonComponent } from '../../parts/capture-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
+import { injectCapture } from '../../parts/inject-capture';
 import { PhotoComponent } from '../../parts/photo.component';
 import { MultiPhotoFormField } from './multi-photo-form-field';
 
@@ -44,9 +44,8 @@ export class MultiPhotoFormFieldComponent extends FormFieldView<MultiPhotoFormFi
   private readonly translate = inject(TranslateService);
   private readonly logger = inject(LoggingService);
   private readonly images = inject(ImageService);
-  private readonly errorService = inject(ErrorService);
   private readonly actionSheets = inject(ActionSheetPresenter);
-  private isBusy = false;
+  private readonly capture = injectCapture('PHOTO');
 
   private readonly sources: Readonly<Record<ImageSource, Source>> = {
     [ImageSource.Camera]: {
@@ -67,19 +66,13 @@ export class MultiPhotoFormFieldComponent extends FormFieldView<MultiPhotoFormFi
   };
 
   protected async photoRequested(): Promise<void> {
-    if (this.isFormFinished() || this.isBusy) return;
-    this.isBusy = true;
-    try {
+    if (this.isFormFinished()) return;
+    await this.capture(async () => {
       const { sources } = this.formField();
       const [only] = sources;
       if (only && sources.length === 1) await this.acquire(only);
       else await this.askForSource(sources);
-    } catch (error) {
-      const text = await loadedText(this.translate, 'COMPONENT.PHOTO.ERRORS.CREATE');
-      await this.errorService.showErrorAlert(text, error);
-    } finally {
-      this.isBusy = false;
-    }
+    });
   }
 
   protected deletePhoto(index: number): void {

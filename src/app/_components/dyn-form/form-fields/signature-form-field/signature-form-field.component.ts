@@ -10,6 +10,7 @@ import { FormFieldView } from '../../form-field-view';
 import { CaptureButtonComponent } from '../../parts/capture-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
+import { injectCapture } from '../../parts/inject-capture';
 import { RemovableImageComponent } from '../../parts/removable-image.component';
 import { SignatureFormField } from './signature-form-field';
 
@@ -40,14 +41,12 @@ export class SignatureFormFieldComponent extends FormFieldView<SignatureFormFiel
   private readonly signatures = inject(SignatureService);
   private readonly files = inject(FileManagerService);
   private readonly errorService = inject(ErrorService);
-  private isBusy = false;
+  private readonly capture = injectCapture('SIGNATURE');
 
   protected async signatureRequested(): Promise<void> {
-    if (this.isFormFinished() || this.isBusy) return;
-    this.isBusy = true;
-    this.logger.log(NAME, '- Requesting Signature');
+    if (this.isFormFinished()) return;
     const field = this.formField();
-    try {
+    await this.capture(async () => {
       const key = field.noteTranslationKey;
       const result = await this.signatures.requestSignature(
         key ? await loadedText(this.translate, key) : field.note,
@@ -57,13 +56,7 @@ export class SignatureFormFieldComponent extends FormFieldView<SignatureFormFiel
         field.feedbackDescriptionText,
       );
       if (result) field.sign(result);
-    } catch (error) {
-      const text = await loadedText(this.translate, 'COMPONENT.SIGNATURE.ERRORS.CREATE');
-      this.logger.error(NAME, text, messageOf(error));
-      await this.errorService.showErrorAlert(text, error);
-    } finally {
-      this.isBusy = false;
-    }
+    });
   }
 
   protected async deleteSignature(): Promise<void> {
