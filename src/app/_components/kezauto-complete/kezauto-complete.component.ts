@@ -27,7 +27,8 @@ import { findSuggestions, type Suggestion } from './suggestions';
   host: { class: 'app-form', '(focusout)': 'leave($event)', '(keydown.escape)': 'close()' },
 })
 export class KEZAutoCompleteComponent<T> {
-  readonly data = input<readonly Suggestion<T>[]>([]);
+  /** Asked for when the search is first opened: to put together a catalogue takes a moment. */
+  readonly data = input<() => readonly Suggestion<T>[]>(() => []);
   readonly minQueryLength = input(3);
   /** Form definitions have one. The search is fast enough to answer each letter at once. */
   readonly debounceTime = input(500);
@@ -49,9 +50,10 @@ export class KEZAutoCompleteComponent<T> {
   protected readonly query = signal('');
   protected readonly isOpen = signal(false);
   protected readonly picked = signal<Suggestion<T> | undefined>(undefined);
+  private readonly entries = computed(() => this.data()());
   protected readonly suggestions = computed(() =>
     this.isOpen()
-      ? findSuggestions(this.data(), this.query(), {
+      ? findSuggestions(this.entries(), this.query(), {
           minQueryLength: this.minQueryLength(),
           maxResults: this.maxResults(),
           additionalFilterFunc: this.additionalFilterFunc(),

@@ -37,7 +37,7 @@ describe('Suggestions', () => {
 it('hands out what was picked once, when the user taps the button', async () => {
   TestBed.configureTestingModule({ providers: provideTestTexts() });
   const fixture = TestBed.createComponent<KEZAutoCompleteComponent<number>>(KEZAutoCompleteComponent);
-  fixture.componentRef.setInput('data', [entry(1, '<b>Pump</b>'), entry(2)]);
+  fixture.componentRef.setInput('data', () => [entry(1, '<b>Pump</b>'), entry(2)]);
   const element = fixture.nativeElement as HTMLElement;
   const events: unknown[] = [];
   fixture.componentInstance.selected.subscribe((object) => events.push(object));
