@@ -27,9 +27,9 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
   const indicator = { present: async () => undefined, dismiss: async () => undefined };
   const submitted: FormSubmitted[] = [];
   const preview = { show: vi.fn().mockResolvedValue({ signatures: { sign: 'x' } }) };
-  let pressBack: () => void = () => undefined;
+  let pressBack: (next: () => void) => void = () => undefined;
   const backButton = {
-    subscribeWithPriority: (_priority: number, handler: () => void) => {
+    subscribeWithPriority: (_priority: number, handler: typeof pressBack) => {
       pressBack = handler;
       return new Subject().subscribe();
     },
@@ -85,7 +85,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
     isActive$,
     tap,
     settle,
-    pressBack: () => pressBack(),
+    pressBack: (next: () => void = () => undefined) => pressBack(next),
   };
 }
 
@@ -162,6 +162,21 @@ it('saves when the app is left, and exactly once when the form is', async () => 
   await vi.waitFor(() => expect(submitted).toEqual([{ success: false, reopen: false }]));
   fixture.destroy();
   expect(session.save).toHaveBeenCalledTimes(2);
+});
+
+it('leaves the back button to the page that lies above it, and goes on saving', async () => {
+  const { fixture, session, submitted, isActive$, pressBack, settle } = await open();
+  const page = fixture.nativeElement as HTMLElement;
+  page.classList.add('ion-page-hidden');
+  const next = vi.fn();
+  pressBack(next);
+  await settle();
+  expect([next.mock.calls.length, submitted]).toEqual([1, []]);
+  isActive$.next(false);
+  expect(session.save).toHaveBeenCalledTimes(1);
+  page.classList.remove('ion-page-hidden');
+  pressBack(next);
+  await vi.waitFor(() => expect(submitted).toHaveLength(1));
 });
 
 it('tells the user once that what they entered cannot be saved', async () => {

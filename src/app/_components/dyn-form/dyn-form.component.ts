@@ -111,6 +111,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private readonly errorHandlers = inject(NOXErrorHandlerService);
   private readonly keyboard = inject(OnScreenKeyboard);
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly appState = inject(AppState);
   private readonly injector = inject(Injector);
   private readonly platform = inject(Platform);
@@ -146,7 +147,10 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     const inactive = this.appState.changes$.pipe(filter((isActive) => !isActive));
     void this.manageSubscription(inactive.subscribe(() => void this.save()));
     void this.manageSubscription(
-      this.platform.backButton.subscribeWithPriority(BACK_PRIORITY, () => void this.leave()),
+      this.platform.backButton.subscribeWithPriority(BACK_PRIORITY, (next) => {
+        if (this.isCovered()) next();
+        else void this.leave();
+      }),
     );
     void this.restart();
   }
@@ -337,6 +341,11 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     const result = await this.errorHandlers.handleError(error);
     if (result) await this.errorService.showErrorHandlerResult(result);
     else await this.errorService.showErrorAlert(await this.text('COMPONENT.DYNFORM.ERRORS.FORM'), error);
+  }
+
+  /** Another page lies above the form's. The toolkit keeps both. */
+  private isCovered(): boolean {
+    return this.element.closest('.ion-page-hidden') !== null;
   }
 
   private readonly leave = oneAtATime(async () => {
