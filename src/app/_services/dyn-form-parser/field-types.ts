@@ -54,6 +54,11 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'dynamicelements2',
     () => import('../../_components/dyn-form/form-fields/dynamic-elements-form-field/second-field-type'),
   ],
+  ['workdone', () => import('../../_components/dyn-form/form-fields/workdone-form-field/field-type')],
+  [
+    'loadcargoitem',
+    () => import('../../_components/dyn-form/form-fields/load-cargo-items-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

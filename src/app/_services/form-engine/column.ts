@@ -32,6 +32,20 @@ interface Options {
   origins?: readonly string[];
 }
 
+/** Columns of which the definition has no say. */
+export function fixedColumns(columns: readonly DefaultColumn[]): Column[] {
+  return columns.map(([name, type, label, alignment = '', required = false], index) => ({
+    index,
+    name,
+    source: name,
+    type,
+    label,
+    alignment,
+    required,
+    width: undefined,
+  }));
+}
+
 /**
  * Reads the columns from comma-separated lists of a field's definition. Each list that is missing is that of the defaults,
  * whatever the others say. Further lists are read by `index`.

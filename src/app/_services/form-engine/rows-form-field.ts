@@ -5,14 +5,14 @@ import { AbstractFormField, NamedControl } from './abstract-form-field';
 
 /** A field whose value is a list of rows that the device makes, such as one for each kind of load carrier. */
 export abstract class RowsFormField extends AbstractFormField {
-  protected list = new ControlList();
+  protected readonly list = new ControlList<ControlGroup>([], this.listChecks());
 
   get rows(): readonly ControlGroup[] {
     return this.list.groups;
   }
 
   override generateFormControl(): NamedControl[] {
-    this.list = new ControlList(this.firstRows(), this.listChecks());
+    this.list.replace(this.firstRows());
     this.control = this.list.whole;
     return this.getFormControls();
   }
@@ -28,7 +28,7 @@ export abstract class RowsFormField extends AbstractFormField {
 
   protected abstract firstRows(): ControlGroup[];
 
-  /** Of the list as a whole, such as that there are any rows. */
+  /** Of the list as a whole, such as that there are any rows. Runs before the field's own members are there. */
   protected listChecks(): Check[] {
     return [];
   }

@@ -1,26 +1,32 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../_services/alert/alert.service';
+import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
 import { loadedText } from '../../../_services/texts/texts';
+import type { RowAction } from './table-rules';
 
 interface RowDeletion {
   /** Keys of texts. The title is the button's text, too. */
   title: string;
   message: string;
   /** What tells the row from others, as it stands behind the message. */
-  row?: string;
-  remove: () => void;
+  describe?: (row: ControlGroup) => string;
+  remove: (row: ControlGroup) => void;
 }
 
-export type AskToDelete = (deletion: RowDeletion) => Promise<void>;
-
-/** Called in a constructor. Gives the question that comes before a row goes. */
-export function injectRowDeletion(): AskToDelete {
+/** Called in a constructor. Gives the bin of a table, which asks before a row goes. */
+export function injectRowDeletion(): (deletion: RowDeletion) => RowAction {
   const translate = inject(TranslateService);
   const alerts = inject(AlertService);
-  return async ({ title, message, row = '', remove }) => {
+  const ask = async ({ title, message, describe, remove }: RowDeletion, row: ControlGroup) => {
     const heading = await loadedText(translate, title);
-    const question = (await loadedText(translate, message)) + row;
-    await alerts.showAlert(heading, undefined, question, heading, remove);
+    const question = (await loadedText(translate, message)) + (describe?.(row) ?? '');
+    await alerts.showAlert(heading, undefined, question, heading, () => remove(row));
   };
+  return (deletion) => ({
+    icon: 'trash-outline',
+    color: 'danger',
+    name: deletion.title,
+    run: (row) => void ask(deletion, row),
+  });
 }

@@ -60,6 +60,8 @@ export interface CellView {
   readonly picture?: string | SafeUrl | undefined;
   /** Typing replaces the whole content. */
   readonly clearOnFocus?: boolean | undefined;
+  /** Of a cell of the kind "words": for an amount that stays as it was typed, comma and all. */
+  readonly keyboard?: 'decimal';
   /** The control of a number holds the text as it was typed. */
   readonly keepsText?: boolean | undefined;
 }

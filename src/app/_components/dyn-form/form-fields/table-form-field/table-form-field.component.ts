@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe } from '@ngx-translate/core';
 import { isValueSet } from '../../../../_util/functions/values';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
-import { KezIcon } from '../../../kez-icon/kez-icon.component';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormFieldView } from '../../form-field-view';
 import { showAccessoryBar } from '../../parts/accessory-bar';
+import { AddRowButtonComponent } from '../../parts/add-row-button.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { injectRowDeletion } from '../../rows/row-deletion';
 import { CellStyleDirective } from '../../rows/cell-style.directive';
@@ -26,15 +24,7 @@ const QUESTION = 'COMPONENT.TABLE-FORM-FIELD.DELETE-ENTRY';
       font-weight: 600;
     }
   `,
-  imports: [
-    CellStyleDirective,
-    FieldLabelComponent,
-    FormLabelPipe,
-    IonButton,
-    KezIcon,
-    RowsComponent,
-    TranslatePipe,
-  ],
+  imports: [AddRowButtonComponent, CellStyleDirective, FieldLabelComponent, FormLabelPipe, RowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TableFormFieldComponent extends FormFieldView<TableFormField> {
@@ -52,12 +42,9 @@ export class TableFormFieldComponent extends FormFieldView<TableFormField> {
   protected readonly rules = computed(() => {
     const field = this.formField();
     const bin = {
-      icon: 'trash-outline',
-      color: 'danger',
-      name: `${QUESTION}.TITLE`,
+      ...this.bin,
       isOffered: (row: ControlGroup) =>
         row !== field.footerGroup && field.rows.length > (field.rowTemplate?.minElements ?? 0),
-      run: (row: ControlGroup) => void this.delete(row),
     };
     return new TableFieldRules(field, field.rowTemplate ? [bin] : [], this.isPreview());
   });
@@ -66,19 +53,15 @@ export class TableFormFieldComponent extends FormFieldView<TableFormField> {
     return this.isReadOnly() || !rowTemplate || rows.length >= rowTemplate.maxElements;
   });
 
-  private readonly askToDelete = injectRowDeletion();
+  private readonly bin = injectRowDeletion()({
+    title: `${QUESTION}.TITLE`,
+    message: `${QUESTION}.MESSAGE`,
+    remove: (row) => this.formField().deleteRow(this.formField().rows.indexOf(row)),
+  });
 
   constructor() {
     super();
     showAccessoryBar();
-  }
-
-  protected async delete(row: ControlGroup): Promise<void> {
-    await this.askToDelete({
-      title: `${QUESTION}.TITLE`,
-      message: `${QUESTION}.MESSAGE`,
-      remove: () => this.formField().deleteRow(this.formField().rows.indexOf(row)),
-    });
   }
 
   private showPreviewRow(row: ControlGroup): boolean {
