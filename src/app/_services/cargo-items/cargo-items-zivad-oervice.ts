@@ -28,8 +28,9 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     super(logger, dao);
   }
 
-  getCargoItemById(id: KEZObjectId | undefined): CargoItem | undefined {
-    return this.byId.find(id);
+  getCargoItemById(id: KEZObjectId | undefined, within?: DbTarget): CargoItem | undefined {
+    const item = this.byId.find(id);
+    return item && within ? this.recordsIn(within).find((record) => keyOf(record) === keyOf(item)) : item;
   }
 
   getCargoItemByExtId(extId: string | undefined): CargoItem | undefined {
@@ -128,6 +129,7 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     assignAmt: number,
     amtReturn: number,
     within?: DbTarget,
+    isCorrection = false,
   ): Promise<void> {
     if (!cargoItem || !servicejob) return;
     const [amtdlv, amtreturn] = [toAmount(assignAmt) ?? 0, toAmount(amtReturn) ?? 0];
@@ -136,20 +138,15 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
       const present = this.recordsIn(transaction).find((record) => keyOf(record) === keyOf(cargoItem));
       const item = (present ?? cargoItem).copy();
       item.amtopen = (item.amtopen ?? 0) - amtdlv + amtreturn;
-      const atCustomer = CargoItem.fromDto({
-        label: item.label,
-        name: item.name,
-        extid: item.extId,
-        serialnumber: item.serialNumber,
-        itemvalue: item.itemvalue,
-        servicejob: recordOf(servicejob),
-        branch: recordOf(branch),
-        tour: recordOf(item.tour),
-        cargoitemtype: recordOf(item.cargoItemType),
-        amtopen: 0,
-        amtdlv,
-        amtreturn,
-      });
+      const handedOver = isCorrection
+        ? this.recordsIn(transaction).findLast(
+            (other) => isReferenceTo(other.servicejob, servicejob.id) && isSameType(other, item),
+          )
+        : undefined;
+      const atCustomer = handedOver?.copy() ?? handedOverFrom(item, servicejob, branch);
+      atCustomer.amtdlv = (atCustomer.amtdlv ?? 0) + amtdlv;
+      atCustomer.setValueInDatabag('amtdlv', atCustomer.amtdlv);
+      atCustomer.amtreturn = (atCustomer.amtreturn ?? 0) + amtreturn;
       await this.put([item, atCustomer], transaction);
     }, within);
   }
@@ -158,6 +155,21 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     for (const item of items) item.isUnreported = true;
     return super.put(items, transaction);
   }
+}
+
+function handedOverFrom(item: CargoItem, servicejob: KEZObject, branch: KEZObject | undefined): CargoItem {
+  return CargoItem.fromDto({
+    label: item.label,
+    name: item.name,
+    extid: item.extId,
+    serialnumber: item.serialNumber,
+    itemvalue: item.itemvalue,
+    servicejob: recordOf(servicejob),
+    branch: recordOf(branch),
+    tour: recordOf(item.tour),
+    cargoitemtype: recordOf(item.cargoItemType),
+    amtopen: 0,
+  });
 }
 
 function isReferenceTo(reference: KEZObject | undefined, id: KEZObjectId | undefined): boolean {

@@ -11,7 +11,7 @@ import type { DbTarget } from '../persistence/db-target';
 export abstract class CargoItemsService {
   abstract readonly cargoItems$: BehaviorSubject<CargoItem[]>;
   /** Both parts of the id must match exactly; its `objRef` is not compared. */
-  abstract getCargoItemById(id: KEZObjectId | undefined): CargoItem | undefined;
+  abstract getCargoItemById(id: KEZObjectId | undefined, within?: DbTarget): CargoItem | undefined;
   abstract getCargoItemByExtId(extId: string | undefined): CargoItem | undefined;
   /** What is on the vehicle. */
   abstract getNotAssignedCargoItemByTourId(tourId: KEZObjectId | undefined): CargoItem[];
@@ -33,7 +33,10 @@ export abstract class CargoItemsService {
     within?: DbTarget,
   ): Promise<void>;
   abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined, within?: DbTarget): Promise<void>;
-  /** Hands carriers from the vehicle to the customer of a job and takes others back. */
+  /**
+   * Hands carriers from the vehicle to the customer of a job and takes others back.
+   * @param isCorrection the amounts say by how much an earlier report of it was wrong
+   */
   abstract assignTourCargoItemtoSjob(
     cargoItem: CargoItem | undefined,
     servicejob: KEZObject | undefined,
@@ -41,5 +44,6 @@ export abstract class CargoItemsService {
     assignAmt: number,
     amtReturn: number,
     within?: DbTarget,
+    isCorrection?: boolean,
   ): Promise<void>;
 }

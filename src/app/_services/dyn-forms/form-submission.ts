@@ -34,7 +34,7 @@ export interface PreparedForm {
   /** What is sent. */
   values: Values;
   /** What is stored of the form afterwards. */
-  finished: DynFormData;
+  finished: DynFormData & { formData: Values };
   pinValues: Values;
   followUp?: FollowUp | undefined;
 }
@@ -91,7 +91,8 @@ export class FormSubmission {
   ): Promise<PreparedForm> {
     const { form, reopened, data, target } = session.submitted;
     const finishTs = Date.now();
-    const formData = { ...signatures, ...session.group.raw() };
+    const entered = session.group.raw();
+    const formData = isBooked(session) ? { ...entered, ...data.formData } : { ...signatures, ...entered };
     const values: Values = {
       ...formData,
       finishTstamp: format(finishTs, 'dd.MM.yyyy HH:mm'),
@@ -125,7 +126,7 @@ export class FormSubmission {
     const [receiver = target.object, ...others] = receivers ?? [];
     const actions: [RemoteAction, ...RemoteAction[]] = [await build(receiver)];
     for (const other of others) actions.push(await build(other));
-    const finished: DynFormData = {
+    const finished = {
       ...data,
       formData,
       isFormFinished: true,
@@ -161,16 +162,20 @@ export class FormSubmission {
   }
 
   private async apply(
-    { session, actions, values, pinValues }: PreparedForm,
+    { session, actions, values, finished, pinValues }: PreparedForm,
     within: DbTarget,
   ): Promise<void> {
-    const { form, data, reopened, target } = session.submitted;
+    const { form, data, target } = session.submitted;
     Object.assign(values, pinValues);
     const [remoteAction] = actions;
-    const submission = { form, formData: values, object: target.object, remoteAction, within };
-    // One that is sent once more was booked the first time.
-    if (!data.isFormFinished || reopened)
-      mergeDataValues(values, await this.postProcessors.handlePostProcessors(submission));
+    if (!isBooked(session)) {
+      const { object } = target;
+      const submission = { form, formData: values, before: data.origFormData, object, remoteAction, within };
+      const updates = await this.postProcessors.handlePostProcessors(submission);
+      mergeDataValues(values, updates);
+      // Sent once more, or changed, it must still say how it is booked.
+      mergeDataValues(finished.formData, updates);
+    }
     for (const field of session.fields) await this.bind(field, values, within);
   }
 
@@ -191,4 +196,10 @@ export class FormSubmission {
       this.logger.error(NAME, '- the server has the form, but the device could not follow', error);
     }
   }
+}
+
+/** A submitted form that is only sent once more goes as it was: the device has made its changes. */
+function isBooked(session: FormSession): boolean {
+  const { data, reopened } = session.submitted;
+  return data.isFormFinished && !reopened;
 }

@@ -14,12 +14,14 @@ import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourStopsService } from '../tour-stop/tour-stops.service';
 import { TourService } from '../tour/tour.service';
 import type { Submission } from './post-processor';
-import { Row, RowsPostProcessor } from './rows-post-processor';
+import { difference, Row, RowChange, RowsPostProcessor } from './rows-post-processor';
+import { tourOf } from './tour-of';
 
 /** Load carriers that were handed over at the stop, and those that came back. */
 @Injectable({ providedIn: 'root' })
 export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
   readonly name = 'formpi_assigncargoitems';
+  protected readonly keys = ['id', 'extid'];
 
   constructor(
     private readonly logger: LoggingService,
@@ -34,23 +36,46 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     super();
   }
 
-  protected async book(rows: readonly Row[], { within }: Submission): Promise<readonly Row[] | undefined> {
-    const { tourId, tourStopId } = this.clientState.theState.value ?? {};
-    const job = this.jobAtStop(tourId && tourStopId);
-    if (!job) return undefined;
+  protected async book(
+    changes: readonly RowChange[],
+    submission: Submission,
+  ): Promise<readonly Row[] | undefined> {
+    const { tourStopId } = this.clientState.theState.value ?? {};
+    const tourId = tourOf(submission, this.clientState);
+    const atStop = this.jobAtStop(tourId && tourStopId);
     const tour = this.tours.getTourById(tourId);
     const [branchId] = this.tourStops.getTourStopById(tourStopId)?.branchIds ?? [];
     const branch = this.branches.getBranchById(branchId);
-    for (const row of rows) {
-      const assigned = toAmount(row['amtassign']) ?? 0;
-      const returned = toAmount(row['amtreturn']) ?? 0;
-      if (assigned <= 0 && returned <= 0) continue;
-      const item = this.itemOf(row, tour);
+    const booked: Row[] = [];
+    for (const change of changes) {
+      const { row, former } = change;
+      const job = this.jobOf(former) ?? atStop;
+      if (!job) return undefined;
+      if (row) booked.push({ ...row, assignedsjobid: job.getKezId() });
+      const assigned = difference(change, 'amtassign') ?? 0;
+      const returned = difference(change, 'amtreturn') ?? 0;
+      if (former ? !assigned && !returned : assigned <= 0 && returned <= 0) continue;
+      const item = this.itemOf(row ?? former ?? {}, tour, Boolean(former));
+      const { within } = submission;
       if (item)
-        await this.cargoItems.assignTourCargoItemtoSjob(item, job, branch, assigned, returned, within);
+        await this.cargoItems.assignTourCargoItemtoSjob(
+          item,
+          job,
+          branch,
+          assigned,
+          returned,
+          within,
+          Boolean(former),
+        );
       else this.logger.warn('AssignCargoItemsPostProcessor', '- the device lacks the load carrier of', row);
     }
-    return rows.map((row) => ({ ...row, assignedsjobid: job.getKezId() }));
+    return booked;
+  }
+
+  /** To which the carriers went when the form was first submitted. */
+  private jobOf(former: Row | undefined): Servicejob | undefined {
+    const kezId = toAmount(former?.['assignedsjobid']);
+    return kezId ? this.servicejobs.getServiceJobById({ kezId, objRef: 'kez/ServiceJob' }) : undefined;
   }
 
   private jobAtStop(stopId: Servicejob['id'] | undefined): Servicejob | undefined {
@@ -60,15 +85,20 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     );
   }
 
-  private itemOf(row: Row, tour: Tour | undefined): CargoItem | undefined {
+  private itemOf(row: Row, tour: Tour | undefined, isBooked: boolean): CargoItem | undefined {
     const id = toAmount(row['id']);
     const extid = toText(row['extid']);
-    if (!isValueSet(id) && extid) return this.newItem(extid, tour);
+    if (!isValueSet(id) && extid)
+      return (isBooked ? this.loadedItem(extid, tour) : undefined) ?? this.newItem(extid, tour);
     const objRef = 'kez/CargoItem';
     return (
       this.cargoItems.getCargoItemById({ kezId: id, objRef }) ??
       this.cargoItems.getCargoItemById({ secondaryId: id, objRef })
     );
+  }
+
+  private loadedItem(extid: string, tour: Tour | undefined): CargoItem | undefined {
+    return this.cargoItems.getNotAssignedCargoItemByTourId(tour?.id).find(({ extId }) => extId === extid);
   }
 
   /** Of a type that the vehicle did not carry. */

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
-import { isArray, isDict } from '../../_util/functions/values';
+import type { CargoItem } from '../../_model/cargo-item';
+import { groupBy } from '../../_util/functions/group-by';
+import { toAmount } from '../../_util/functions/to-amount';
+import { isArray, isDict, toText } from '../../_util/functions/values';
 import { CargoItemsService } from '../cargo-items/cargo-items.service';
 import { LoggingService } from '../logging/logging.service';
-import type { DbTarget } from '../persistence/db-target';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { flaggedValue, FORMPI_CARGOITEMS, PostProcessor, Submission } from './post-processor';
 
@@ -16,9 +18,21 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
     private readonly cargoItems: CargoItemsService,
   ) {}
 
-  async postProcess(submission: Submission): Promise<RemoteActionDataValue[]> {
-    for (const row of this.rowsIn(flaggedValue(submission, this.name)))
-      if (isDict(row)) await this.book(row, submission.within);
+  async postProcess({ formData, within }: Submission): Promise<RemoteActionDataValue[]> {
+    const made = this.madeHere();
+    for (const row of this.rowsIn(flaggedValue(formData, this.name))) {
+      if (!isDict(row)) continue;
+      const id = toAmount(row['id']);
+      const listed = id ? { kezId: id, objRef: 'kez/CargoItem' } : made.get(placeOf(row))?.shift()?.id;
+      const item = this.cargoItems.getCargoItemById(listed, within)?.copy();
+      if (!item) {
+        this.logger.warn('CargoItemsFormFieldPostProcessor', '- the cargo item is not on the device', row);
+        continue;
+      }
+      item.amtreturn = Number(row['amtreturn'] ?? row['returnamt'] ?? 0);
+      item.amtopen = Number(row['newamtopen'] ?? 0);
+      await this.cargoItems.updateCargoItem(item, within);
+    }
     return [];
   }
 
@@ -26,15 +40,13 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
     return isArray(value) ? value : [];
   }
 
-  private async book(row: Record<string, unknown>, within: DbTarget): Promise<void> {
-    const id = { kezId: Number(row['id']), objRef: 'kez/CargoItem' };
-    const item = this.cargoItems.getCargoItemById(id)?.copy();
-    if (!item) {
-      this.logger.warn('CargoItemsFormFieldPostProcessor', '- the cargo item is not on the device', id.kezId);
-      return;
-    }
-    item.amtreturn = Number(row['amtreturn'] ?? row['returnamt'] ?? 0);
-    item.amtopen = Number(row['newamtopen'] ?? 0);
-    await this.cargoItems.updateCargoItem(item, within);
+  /** Items without an id of the server: a row names them by their job and their type. */
+  private madeHere(): Map<string, CargoItem[]> {
+    const made = this.cargoItems.cargoItems$.value.filter((item) => item.isLocal() && item.servicejob);
+    return groupBy(made, ({ servicejob, extId }) => placeOf({ jobid: servicejob?.getKezId(), extid: extId }));
   }
+}
+
+function placeOf(row: Record<string, unknown>): string {
+  return `${toText(row['jobid'])} ${toText(row['extid'])}`;
 }

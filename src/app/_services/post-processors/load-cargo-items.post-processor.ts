@@ -5,12 +5,14 @@ import { CargoItemsService } from '../cargo-items/cargo-items.service';
 import { ClientStateService } from '../client-state/client-state.service';
 import { TourService } from '../tour/tour.service';
 import type { Submission } from './post-processor';
-import { Row, RowsPostProcessor } from './rows-post-processor';
+import { difference, RowChange, RowsPostProcessor } from './rows-post-processor';
+import { tourOf } from './tour-of';
 
 /** Load carriers that came onto the vehicle. */
 @Injectable({ providedIn: 'root' })
 export class LoadCargoItemsPostProcessor extends RowsPostProcessor {
   readonly name = 'formpi_loadcargoitems';
+  protected readonly keys = ['id'];
 
   constructor(
     private readonly clientState: ClientStateService,
@@ -20,14 +22,14 @@ export class LoadCargoItemsPostProcessor extends RowsPostProcessor {
     super();
   }
 
-  protected async book(rows: readonly Row[], { within }: Submission): Promise<undefined> {
-    const tourId = this.clientState.theState.value?.tourId;
+  protected async book(changes: readonly RowChange[], submission: Submission): Promise<undefined> {
+    const tourId = tourOf(submission, this.clientState);
     if (!tourId) return;
     const tour = this.tours.getTourById(tourId);
-    for (const row of rows) {
-      const amtopen = toAmount(row['amtloaded']) ?? 0;
-      if (amtopen <= 0) continue;
-      const { extid, itemvalue, label, id } = row as CargoItemDto;
+    for (const change of changes) {
+      const amtopen = difference(change, 'amtloaded') ?? 0;
+      if (amtopen === 0 || (amtopen < 0 && !change.former)) continue;
+      const { extid, itemvalue, label, id } = (change.row ?? change.former) as CargoItemDto;
       await this.cargoItems.createCargoItemForTour(
         {
           ...{ extid, itemvalue, label, name: label, amtdlv: 0, amtopen, amtreturn: 0 },
@@ -35,7 +37,7 @@ export class LoadCargoItemsPostProcessor extends RowsPostProcessor {
           cargoitemtype: { id: toAmount(id), label },
         },
         tour,
-        within,
+        submission.within,
       );
     }
   }

@@ -16,7 +16,7 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
   ) {}
 
   async postProcess(submission: Submission): Promise<RemoteActionDataValue[]> {
-    const value = flaggedValue(submission, this.name);
+    const value = flaggedValue(submission.formData, this.name);
     const rows = isArray(value) ? value.filter(isDict) : [];
     const sum = rows.pop();
     // Counted in cents, which have no rounding errors.

@@ -16,6 +16,8 @@ export interface Submission {
   readonly form: DynForm;
   /** What is sent. Only the returned updates change it. */
   readonly formData: Readonly<Record<string, unknown>>;
+  /** What was sent before, when a submitted form is sent with changes: that is booked already. */
+  readonly before?: Readonly<Record<string, unknown>> | undefined;
   readonly object: KEZObject;
   readonly remoteAction: RemoteAction;
   /** Holds the whole submission: everything is stored through it and published after it. */
@@ -34,7 +36,7 @@ export abstract class PostProcessor {
 }
 
 /** The value of the field that has set the flag: the flag's companion names it. */
-export function flaggedValue({ formData }: Submission, flag: string): unknown {
+export function flaggedValue(formData: Submission['formData'], flag: string): unknown {
   const name = formData[`${flag}_key`];
   return typeof name === 'string' && Object.hasOwn(formData, name) ? formData[name] : undefined;
 }

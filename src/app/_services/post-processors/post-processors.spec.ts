@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { CargoItem } from '../../_model/cargo-item';
 import { DynForm } from '../../_model/dyn-form';
@@ -17,9 +18,14 @@ import { PaymentFormFieldPostProcessor } from './payment-form-field.post-process
 const logger = new SilentLogger();
 const saved = new Map<unknown, unknown>();
 
+const madeHere = (secondaryid: number, extid: string) =>
+  CargoItem.fromDto({ secondaryid, extid, servicejob: { id: 500, label: 'J500' } });
 const cargoItems = {
-  getCargoItemById: (id: KEZObjectId) => (id.kezId === 9 ? undefined : CargoItem.fromDto({ id: id.kezId })),
-  updateCargoItem: async (item: CargoItem) => void saved.set(item.id.kezId, [item.amtreturn, item.amtopen]),
+  cargoItems$: new BehaviorSubject([madeHere(3, 'C'), madeHere(4, 'C'), madeHere(5, 'D')]),
+  getCargoItemById: (id: KEZObjectId | undefined) =>
+    !id || id.kezId === 9 ? undefined : CargoItem.fromDto({ id: id.kezId, secondaryid: id.secondaryId }),
+  updateCargoItem: async (item: CargoItem) =>
+    void saved.set(item.id.kezId ?? `device ${item.id.secondaryId}`, [item.amtreturn, item.amtopen]),
 } as unknown as CargoItemsService;
 const servicejobs = {
   getServiceJobById: ({ kezId }: KEZObjectId) =>
@@ -59,10 +65,16 @@ it('books returned and open load carriers, those of a form and those of its jobs
     { id: 9 },
     { id: '2', returnamt: '3', newamtopen: 4 },
     null,
+    // Carriers that were handed over just now.
+    { jobid: 500, extid: 'C', amtreturn: 1 },
+    { jobid: 500, extid: 'C', amtreturn: 2 },
+    { jobid: 501, extid: 'D', amtreturn: 3 },
   ];
   const booked = [
     [1, [0, 0]],
     [2, [3, 4]],
+    ['device 3', [1, 0]],
+    ['device 4', [2, 0]],
   ];
   await run(flagged('formpi_cargoitems', rows));
   expect([...saved]).toEqual(booked);

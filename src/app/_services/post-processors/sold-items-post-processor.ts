@@ -1,11 +1,13 @@
 import { toText } from '../../_util/functions/values';
 import type { ClientStateService } from '../client-state/client-state.service';
-import type { SoldItem, StockService } from '../stock/stock.service';
+import type { BookedSale, SoldItem, StockService } from '../stock/stock.service';
 import type { Submission } from './post-processor';
-import { Row, RowsPostProcessor } from './rows-post-processor';
+import { difference, Row, RowChange, RowsPostProcessor } from './rows-post-processor';
+import { tourOf } from './tour-of';
 
 /** Base for goods that go from the load of the tour to the job: there they have another position index. */
 export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
+  protected readonly keys = ['posidx'];
   /** The column with the sold amount. */
   protected abstract readonly amount: string;
   protected abstract readonly sale: Pick<SoldItem, 'isDrivingSale'>;
@@ -17,22 +19,41 @@ export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
     super();
   }
 
-  protected async book(rows: readonly Row[], { within }: Submission): Promise<readonly Row[] | undefined> {
-    const tourId = this.clientState.theState.value?.tourId;
-    const sold = rows
-      .filter((row) => row[this.amount])
-      .map((row) => ({ ...soldItem(row, this.amount), tourId, ...this.sale }));
-    if (!sold.length) return undefined;
-    const booked = new Map(
-      (await this.stock.itemsSold(sold, within)).map((entry) => [toText(entry.posIdx), entry]),
-    );
-    return rows.map((row) => {
-      const entry = booked.get(toText(row['posidx']));
-      return entry ? { ...row, newPosidx: entry.newPosIdx, assignedsjobid: entry.assignedSjobId } : row;
+  protected async book(changes: readonly RowChange[], submission: Submission): Promise<readonly Row[]> {
+    const tourId = tourOf(submission, this.clientState);
+    const sold = changes.flatMap((change) => {
+      const item = soldItem(change, this.amount);
+      return item?.amt ? { ...item, tourId, ...this.sale } : [];
     });
+    const sales = sold.length ? await this.stock.itemsSold(sold, submission.within) : [];
+    const booked = new Map(sales.map((sale) => [sale.posIdx, sale]));
+    return changes.flatMap((change) => withBooking(change, booked.get(toText(change.row?.['posidx']))));
   }
 }
 
-export function soldItem(row: Row, amount: string): Pick<SoldItem, 'amt' | 'posidx'> {
-  return { amt: row[amount] as number | string, posidx: toText(row['posidx']) || undefined };
+/** Nothing when the amount has not changed. */
+export function soldItem(
+  change: RowChange,
+  column: string,
+): Pick<SoldItem, 'amt' | 'posidx' | 'newPosidx'> | undefined {
+  const amt = difference(change, column);
+  const { row, former } = change;
+  return amt === undefined
+    ? undefined
+    : {
+        amt,
+        posidx: toText((row ?? former)?.['posidx']) || undefined,
+        newPosidx: toText(former?.['newPosidx']) || undefined,
+      };
+}
+
+/** The row as it is sent: it says where its goods are booked now, or since an earlier submission. */
+export function withBooking(
+  { row, former }: RowChange,
+  booked: Pick<BookedSale, 'newPosIdx' | 'assignedSjobId'> | undefined,
+): Row[] {
+  if (!row) return [];
+  if (booked) return [{ ...row, newPosidx: booked.newPosIdx, assignedsjobid: booked.assignedSjobId }];
+  if (!former?.['newPosidx']) return [row];
+  return [{ ...row, newPosidx: former['newPosidx'], assignedsjobid: former['assignedsjobid'] }];
 }

@@ -3,12 +3,13 @@ import { isDefinedAndNotNull } from '../../_util/functions/values';
 import { OrderItemsService } from '../order-items/order-items.service';
 import { StockService } from '../stock/stock.service';
 import type { Submission } from './post-processor';
-import { Row, rowsIn, RowsPostProcessor } from './rows-post-processor';
+import { difference, Row, RowChange, rowsIn, RowsPostProcessor } from './rows-post-processor';
 
 /** What a check of the vehicle found missing, and where things lie. */
 @Injectable({ providedIn: 'root' })
 export class StockChecklistPostProcessor extends RowsPostProcessor {
   readonly name = 'formpi_stock_checklist';
+  protected readonly keys = ['matid'];
 
   constructor(
     private readonly stock: StockService,
@@ -17,19 +18,21 @@ export class StockChecklistPostProcessor extends RowsPostProcessor {
     super();
   }
 
-  protected async book(groups: readonly Row[], { within }: Submission): Promise<undefined> {
-    const items = groups.flatMap((group) => rowsIn(group['items']));
-    const valuesOf = <T>(column: string) =>
-      items
-        .filter((item) => isDefinedAndNotNull(item[column]))
-        .map((item) => ({ value: item[column] as T, matId: item['matid'] as number | string }));
+  protected override rowsOf(groups: unknown): Row[] {
+    return rowsIn(groups).flatMap((group) => rowsIn(group['items']));
+  }
 
-    const corrections = valuesOf<number | string>('correction').map(({ value: amt, matId }) => ({
-      amt,
-      matId,
-    }));
+  protected async book(changes: readonly RowChange[], { within }: Submission): Promise<undefined> {
+    const corrections = changes.flatMap((change) => {
+      const amt = difference(change, 'correction');
+      return amt === undefined ? [] : { amt, matId: (change.row ?? change.former)?.['matid'] as number };
+    });
     if (corrections.length) await this.stock.correctMaterial(corrections, within);
-    const infos = valuesOf<string>('localStorageInfo').map(({ value: info, matId }) => ({ info, matId }));
+    const infos = changes.flatMap(({ row }) =>
+      isDefinedAndNotNull(row?.['localStorageInfo'])
+        ? { info: row['localStorageInfo'] as string, matId: row['matid'] as number }
+        : [],
+    );
     if (infos.length) await this.orderItems.updateOrderItemStorageInfos(infos, within);
   }
 }

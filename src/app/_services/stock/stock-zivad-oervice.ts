@@ -98,12 +98,12 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     returnItems: readonly ReturnedItem[],
     within?: DbTarget,
   ): Promise<BookedReturn[]> {
-    const tour = this.tourService.getTourById(this.tourId);
-    if (!tour) throw new Error('Goods can only be taken back on a tour');
     const job = NOXUtils.getAnyReturnTransportTypeSjob(this.jobsAtStop);
     return this.book(async (transaction) => {
       const changes = new OrderItemChanges(this.orderItemsService, transaction);
       const returns = returnItems.map((row) => {
+        const tour = this.tourService.getTourById(row.tourId ?? this.tourId);
+        if (!tour) throw new Error('Goods can only be taken back on a tour');
         const item = changes.edit(row.newPosidx, tour.id) ?? changes.add(this.returned(row, tour, job));
         deliver(item, toAmount(row.amtdlv) ?? 0);
         return { rowidx: row.rowidx, item };

@@ -33,6 +33,8 @@ export interface ReturnedItem {
   unit?: string | undefined;
   matId?: number | string | undefined;
   type: OrderItemType;
+  /** The current one when it is absent. */
+  tourId?: OrderItem['id'] | undefined;
 }
 
 export interface BookedReturn {
@@ -61,7 +63,7 @@ export abstract class StockService implements LoadedLater {
   abstract readonly stockCorrections$: BehaviorSubject<CorrectionsOfTour[]>;
   /** Books goods that were sold from the load of the tour, or delivered to the job that ordered them. */
   abstract itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]>;
-  /** @throws when no tour is current, or when the catalogue knows neither the article nor a placeholder */
+  /** @throws when there is no such tour, or when the catalogue knows neither the article nor a placeholder */
   abstract addUnannouncedReturnItems(
     returnItems: readonly ReturnedItem[],
     within?: DbTarget,
