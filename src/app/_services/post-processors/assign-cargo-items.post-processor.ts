@@ -36,10 +36,7 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     super();
   }
 
-  protected async book(
-    changes: readonly RowChange[],
-    submission: Submission,
-  ): Promise<readonly Row[] | undefined> {
+  protected async book(changes: readonly RowChange[], submission: Submission): Promise<readonly Row[]> {
     const { tourStopId } = this.clientState.theState.value ?? {};
     const tourId = tourOf(submission, this.clientState);
     const atStop = this.jobAtStop(tourId && tourStopId);
@@ -50,8 +47,8 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     for (const change of changes) {
       const { row, former } = change;
       const job = this.jobOf(former) ?? atStop;
-      if (!job) return undefined;
-      if (row) booked.push({ ...row, assignedsjobid: job.getKezId() });
+      if (row) booked.push(job ? { ...row, assignedsjobid: job.getKezId() } : row);
+      if (!job) continue;
       const assigned = difference(change, 'amtassign') ?? 0;
       const returned = difference(change, 'amtreturn') ?? 0;
       if (former ? !assigned && !returned : assigned <= 0 && returned <= 0) continue;

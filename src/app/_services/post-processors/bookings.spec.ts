@@ -47,7 +47,9 @@ type FieldName = keyof typeof FIELDS;
 const NAMES = Object.keys(FIELDS) as FieldName[];
 const text = (name: string, value = '') => `<field name="${name}" type="text" defValue="${value}"/>`;
 const FORM = `<form targetRef="kez/TourStop" editable="true">
-  ${Object.entries(FIELDS).map(([name, flag]) => text(name) + text(flag, 'true') + text(`${flag}_key`, name))}
+  ${Object.entries(FIELDS)
+    .map(([name, flag]) => text(name) + text(flag, 'true') + text(`${flag}_key`, name))
+    .join('')}
   ${text('formpi_unannoucedreturnorderitem_type', 'OITRT')}</form>`;
 
 const TOUR = { id: 9, label: 'T9' };
