@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -21,7 +21,7 @@ import { MenuService } from '../../_services/menu/menu.service';
 import { PeripheralsService } from '../../_services/peripherals/peripherals.service';
 import { SyncService } from '../../_services/sync/sync.service';
 import { TourService } from '../../_services/tour/tour.service';
-import { chooseMenu } from './menu-choice';
+import { chooseMenu, MenuChoice } from './menu-choice';
 import { MenuEntriesComponent } from './menu-entries.component';
 import { MenuToolbarsComponent } from './menu-toolbars.component';
 import { NoMenuComponent } from './no-menu.component';
@@ -72,9 +72,13 @@ export class MenuPage {
     return this.tourService.getTourById(this.state()?.tourId)?.shortname;
   });
 
-  private readonly choice = computed(() => {
-    const definition = this.definition();
-    return definition && chooseMenu(definition, this.name(), this.tourName());
+  /** Keeps what it shows when it comes into view at an address that is no tab's. */
+  private readonly choice = linkedSignal<MenuChoice | undefined, MenuChoice | undefined>({
+    source: () => {
+      const definition = this.definition();
+      return definition && chooseMenu(definition, this.name(), this.tourName());
+    },
+    computation: (choice, previous) => choice ?? previous?.value,
   });
 
   protected readonly menu = computed(() => this.choice()?.menu);

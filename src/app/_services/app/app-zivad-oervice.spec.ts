@@ -88,4 +88,21 @@ describe('AppZivadOervice', () => {
     expect(await app.isVersionUpdate()).toBe(expected);
     expect(device.preferences.entries.get(key)).toBe(JSON.stringify(build));
   });
+
+  it('decides anew at the next start when the sign-in could not be renewed after an update', async () => {
+    const isUpdate = async () => {
+      device.start({ provide: AppInfo, useValue: { load: async () => ({ build: '42' }) } });
+      const app = device.get(AppZivadOervice);
+      await device.get(ResourceManagerService).storedServerInUse;
+      return app.isVersionUpdate();
+    };
+    await device.signIn(backend);
+    await device.preferences.set('app-service_buildVersion', '"41"');
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600 * 1000 });
+    backend.switches.set('*', { drop: 'request' });
+    expect(await isUpdate()).toBeUndefined();
+    backend.switches.reset();
+    expect(await isUpdate()).toBe(true);
+    expect(await isUpdate()).toBe(false);
+  });
 });

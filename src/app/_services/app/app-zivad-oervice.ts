@@ -117,8 +117,9 @@ export class AppZivadOervice extends AppService implements Resetable {
       const isUpdate = isNewDevice || !isOlder(build, stored);
       if (isNewDevice) await this.dao.saveBuildVersion(build);
       const isSignedIn = isUpdate && (await this.isSignedInAfterSetup());
-      // Not earlier: an app that is killed while the sign-in is renewed must decide at its next start.
-      if (!isNewDevice) await this.dao.saveBuildVersion(build);
+      // The next start decides when this one ends before the sign-in is renewed, as it does without a network.
+      const isDecided = !isUpdate || isSignedIn || !this.authentication.hasRefreshToken();
+      if (isDecided && !isNewDevice) await this.dao.saveBuildVersion(build);
       return isSignedIn || undefined;
     } catch (error) {
       this.logger.warn(

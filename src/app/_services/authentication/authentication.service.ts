@@ -24,6 +24,8 @@ export abstract class AuthenticationService {
   /** False when the user is signed out afterwards. */
   abstract refreshToken(): Promise<boolean>;
   abstract isAuthenticated(): Promise<boolean>;
+  /** With one, a sign-in that has run out may still be renewed. */
+  abstract hasRefreshToken(): boolean;
   /** Asks first. */
   abstract logout(): Promise<void>;
   abstract logoutWithoutAlert(): void;

@@ -123,6 +123,10 @@ export class OauthAuthenticationService extends AuthenticationService {
     return this.authenticationState.value;
   }
 
+  hasRefreshToken(): boolean {
+    return !!this.client?.getRefreshToken();
+  }
+
   async logout(): Promise<void> {
     await this.getClient();
     const text = (key: string) => loadedText(this.translate, `COMMON.LOGOUT.${key}`);
@@ -305,7 +309,7 @@ export class OauthAuthenticationService extends AuthenticationService {
 
   private publish(isSignedIn: boolean): void {
     clearTimeout(this.retry);
-    if (!isSignedIn && this.client?.getRefreshToken())
+    if (!isSignedIn && this.hasRefreshToken())
       this.retry = setTimeout(() => void this.authenticate().catch(() => undefined), RETRY_MS);
     if (isSignedIn !== this.authenticationState.value) this.authenticationState.next(isSignedIn);
   }
