@@ -112,6 +112,18 @@ describe('ServerSettingsPage', () => {
     expect(device.alerts.alerts).toHaveLength(4);
   });
 
+  it('asks no other host than the one that it shows', async () => {
+    const load = vi.spyOn(device.get(CommunicationService), 'loadRemoteIdentityServer').mockResolvedValue();
+    const page = openPage();
+    for (const port of ['443@evil.example', '@evil.example']) {
+      scannedText = JSON.stringify({ name: 'CUSTOM', host: 'example.org', port, queryString: '/' });
+      await page.scanQR();
+      await page.onSave();
+      expect(page.errorMessage()).toContain('Die Servereinstellungen sind fehlerhaft: ');
+    }
+    expect([load.mock.calls, opened]).toEqual([[], []]);
+  });
+
   it('stays silent when the scan is cancelled, and explains a refused or missing camera', async () => {
     const page = openPage();
     scan = () => Promise.reject(new Error(BarcodeError.CANCELLED));

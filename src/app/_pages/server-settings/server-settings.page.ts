@@ -13,7 +13,7 @@ import { PageHeader } from '../../_components/page-header/page-header.component'
 import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { BarCodeService } from '../../_services/barcode/bar-code.service';
 import { CommunicationService } from '../../_services/communication/communication.service';
-import type { ServerConfig } from '../../_services/communication/server-config';
+import { serverAddress, type ServerConfig } from '../../_services/communication/server-config';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
@@ -150,9 +150,10 @@ export class ServerSettingsPage extends KEZComponent {
   }
 
   private async checkServer(config: ServerConfig): Promise<void> {
-    if (config.host) await this.communicationService.loadRemoteIdentityServer(config);
+    const isUsable = config.host && !misleads(config);
+    if (isUsable) await this.communicationService.loadRemoteIdentityServer(config);
     // Any web site may answer; only a back end names an identity server.
-    if (!config.host || this.authenticationService.setup.value.error)
+    if (!isUsable || this.authenticationService.setup.value.error)
       throw new Error(
         await loadedText(this.translate, 'SERVICE.RESOURCEMANAGER.SERVER-CONFIG.ERROR.NO-CONNECTION'),
       );
@@ -188,4 +189,12 @@ function withCleanHost(config: ServerConfig): ServerConfig {
   const [, scheme, name] = /^(https?:)\/*(.+)$/i.exec(host) ?? [];
   if (scheme && name) return { ...config, host: `${scheme}//${name}` };
   return { ...config, host: !host || /^https?:$/i.test(host) ? host : PROTOCOL + host };
+}
+
+/** What stands before an "@" is no host: a scanned port could lead elsewhere than the host that the user reads. */
+function misleads(config: ServerConfig): boolean {
+  const address = serverAddress(config);
+  if (!URL.canParse(address)) return true;
+  const { username, password } = new URL(address);
+  return Boolean(username || password);
 }
