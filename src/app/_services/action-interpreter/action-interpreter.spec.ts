@@ -181,12 +181,13 @@ describe('the action interpreter', () => {
     await vi.waitFor(() => expect(happened).toEqual(['sync true']));
   });
 
-  it('sends the log in parts', async () => {
-    log.rows = [{ id: 7 }, { id: 8 }, { id: 9 }];
+  it('sends the log in parts, also where some of it was deleted', async () => {
+    log.rows = [7, 8, 14, 15, 16].map((id) => ({ id }));
     await run({ type: 'action', target: 'send_log2' });
     expect(sent).toMatchObject([
-      { part: 1, totalparts: 2, logs: [{ id: 7 }, { id: 8 }] },
-      { part: 2, totalparts: 2, logs: [{ id: 9 }] },
+      { part: 1, totalparts: 3, logs: [{ id: 7 }, { id: 8 }] },
+      { part: 2, totalparts: 3, logs: [{ id: 14 }, { id: 15 }] },
+      { part: 3, totalparts: 3, logs: [{ id: 16 }] },
     ]);
     expect(alerts.last.header).toBe('Erfolgreich!');
   });

@@ -64,9 +64,11 @@ export class ExportLogActionHandler implements ActionHandler {
     const chunkSize = this.chunkSize();
     const { amount, firstId } = readable(await this.logger.exportLogsInfo());
     const totalparts = Math.ceil(amount / chunkSize);
+    // The ids have gaps.
+    let nextId = firstId ?? 0;
     for (let part = 1; part <= totalparts; part++) {
-      const startingIndex = (firstId ?? 0) + (part - 1) * chunkSize;
-      const logs = readable(await this.logger.exportLogChunk(startingIndex, chunkSize));
+      const logs = readable(await this.logger.exportLogChunk(nextId, chunkSize));
+      nextId = (logs.at(-1)?.id ?? nextId) + 1;
       await this.remoteActionService.sendRemoteAction(
         new RemoteAction({
           endpoint: 'exportlog',
