@@ -49,8 +49,8 @@ export class DynFormDataDbTableDefinition extends DbTableDefinition {
     [
       22,
       [
-        'CREATE INDEX dynFormDataByObject ON dynFormData (formId, objRef, objId);',
-        'CREATE INDEX dynFormDataUnfinished ON dynFormData (formId, objRef, objId) WHERE isformfinished = 0;',
+        'CREATE INDEX IF NOT EXISTS dynFormDataByObject ON dynFormData (formId, objRef, objId);',
+        'CREATE INDEX IF NOT EXISTS dynFormDataUnfinished ON dynFormData (formId, objRef, objId) WHERE isformfinished = 0;',
       ],
     ],
   ]);

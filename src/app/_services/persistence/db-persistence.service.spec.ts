@@ -4,6 +4,7 @@ import { DB_VERSION_NUMBER, DbPersistenceService } from './db-persistence.servic
 import { DbQuery } from './db-query';
 import { DbTableDefinition } from './db-table-definition';
 import type { DbTarget } from './db-target';
+import { TABLE_DEFINITIONS } from './persistence.module';
 
 class PlacesTable extends DbTableDefinition {
   readonly tableName = 'places';
@@ -14,11 +15,15 @@ class PlacesTable extends DbTableDefinition {
   ]);
 }
 
-function start(files = new DatabaseFiles(), sqlite = new MemorySQLiteService(files)) {
+function start(
+  files = new DatabaseFiles(),
+  sqlite = new MemorySQLiteService(files),
+  tables: readonly DbTableDefinition[] = [new PlacesTable()],
+) {
   return new DbPersistenceService(
     { ready: () => Promise.resolve() },
     sqlite,
-    [new PlacesTable()],
+    tables,
     new LoggingDbTableDefinition(),
   );
 }
@@ -59,6 +64,26 @@ describe('DbPersistenceService', () => {
       { id: 1, name: 'Depot', city: version < 18 ? 'unknown' : null, vip: null },
     ]);
     expect(stored.prepare('PRAGMA user_version').get()).toEqual({ user_version: DB_VERSION_NUMBER });
+  });
+
+  it('opens a database whose upgrade an earlier version of the app left without its number', async () => {
+    const tables = TABLE_DEFINITIONS.map((table) => new table());
+    const statementsOf = (version: number) =>
+      tables.flatMap((table) => table.getUpdateStatementsForDbVersion(version) ?? []);
+    const versions = Array.from({ length: DB_VERSION_NUMBER }, (_, index) => index + 1);
+    const cases = [...versions.map((done) => [done, done - 1] as const), [DB_VERSION_NUMBER, 0] as const];
+    for (const [done, marked] of cases) {
+      const files = new DatabaseFiles();
+      const stored = files.open('kez');
+      for (const version of versions.slice(0, done))
+        for (const statement of statementsOf(version)) stored.exec(statement);
+      stored.exec(`INSERT INTO cars (id, label) VALUES (7, 'Van'); PRAGMA user_version = ${marked}`);
+      const persistence = start(files, undefined, tables);
+      const cars = await persistence.executeQuery(await persistence.getKezDb(), {
+        statement: 'SELECT id FROM cars',
+      });
+      expect([done, marked, cars?.values]).toEqual([done, marked, [{ id: 7 }]]);
+    }
   });
 
   it.each([17, 19, 21])('adds a whole table that a database of version %i lacks', async (version) => {

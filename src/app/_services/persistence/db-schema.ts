@@ -6,6 +6,10 @@ export interface DbSchema {
   tables: readonly DbTableDefinition[];
 }
 
+const TABLE_OF_COLUMN = /^\s*ALTER TABLE (\w+) ADD COLUMN (\w+)/i;
+const COLUMNS = `SELECT tables.name || '.' || columns.name FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns
+  WHERE tables.type = 'table'`;
+
 /**
  * Brings an open database to the version of the app. The SQL plugin could do it, too, but copies the whole file
  * first and puts the copy back after a failure: on a full phone that copy is cut off, and the data is gone.
@@ -21,9 +25,16 @@ export async function upgradeSchema(
   const late = stored > 0 ? tables.filter(({ tableName }) => !present.includes(tableName)) : [];
   const missed = range(1, stored).flatMap((passed) => statementsOf(late, passed));
   if (missed.length) await step(connection, stored, missed);
+  if (stored >= version) return;
 
+  // Earlier versions of the app marked a step only after its end: one that was cut off there has its columns already.
+  const columns = new Set(await column<string>(connection, COLUMNS));
+  const isThere = (statement: string) => {
+    const [, table, name] = TABLE_OF_COLUMN.exec(statement) ?? [];
+    return columns.has(`${table}.${name}`);
+  };
   for (const next of range(stored + 1, version)) {
-    const statements = statementsOf(tables, next);
+    const statements = statementsOf(tables, next).filter((statement) => !isThere(statement));
     if (statements.length || next === version) await step(connection, next, statements);
   }
 }
