@@ -7,6 +7,7 @@ import {
   signal,
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { FormTables } from '../../src/app/_components/dyn-form/rows/form-tables';
 import { RowsComponent } from '../../src/app/_components/dyn-form/rows/rows.component';
 import type { CellView, RowGroup, TableRules } from '../../src/app/_components/dyn-form/rows/table-rules';
 import type { Column } from '../../src/app/_services/form-engine/column';
@@ -109,6 +110,7 @@ function createRow(index: number): ControlGroup {
   `,
   styles: ':host { display: block; height: 100vh; }',
   imports: [IonContent, RowsComponent],
+  providers: [FormTables],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class RowsPage {

@@ -47,6 +47,7 @@ import { drawStepwise } from './draw-stepwise';
 import type { ScrollArea } from './form-field-view';
 import { FormPreviewService } from './form-preview.service';
 import { FormScreenshot } from './form-screenshot';
+import { FormTables } from './rows/form-tables';
 
 const NAME = 'DynFormComponent';
 /** Below the handlers of modals. */
@@ -56,6 +57,9 @@ const PAUSE_MS = 500;
 
 /** Milliseconds before the user is told that a form takes its time. */
 const PATIENCE = 300;
+
+/** The first of these is what the user must look at. */
+const FAULT = '[role=alert], small.app-error, app-rows.invalid';
 
 /** How the work on a form has ended. */
 export interface FormSubmitted {
@@ -72,6 +76,7 @@ export interface FormSubmitted {
   templateUrl: './dyn-form.component.html',
   styleUrl: './dyn-form.component.css',
   imports: [AbstractFormFieldComponent, FormLabelPipe, IonButton, TranslatePipe],
+  providers: [FormTables],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy {
@@ -92,7 +97,6 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   protected readonly session = signal<FormSession | undefined>(undefined);
   protected readonly showValidationErrors = signal(false);
-  protected readonly isCaptured = signal(false);
   protected readonly fields = drawStepwise(computed(() => this.session()?.fields ?? []));
   protected readonly isDrawn = computed(() => this.fields().length === this.session()?.fields.length);
   protected readonly definition = computed(() => this.form().form);
@@ -101,6 +105,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     () => this.definition().value('finishbtntext') as string | undefined,
   );
 
+  protected readonly tables = inject(FormTables);
   private readonly sessions = inject(FormSessions);
   private readonly preview = inject(FormPreviewService);
   private readonly screenshot = inject(FormScreenshot);
@@ -298,9 +303,10 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   /** The button stands at the end of what may be a long form. */
   private showFirstFault(): void {
     const show = async () => {
-      const fault = this.container().nativeElement.querySelector('[role=alert], small.app-error');
+      const fault = this.container().nativeElement.querySelector(FAULT);
+      if (!fault || this.tables.revealFault(fault)) return;
       // Safari knows the place of nothing that is out of sight: what is around the message comes first.
-      for (const part of [fault?.closest('app-abstract-form-field'), fault?.closest('app-row'), fault]) {
+      for (const part of [fault.closest('app-abstract-form-field'), fault]) {
         part?.scrollIntoView({ block: 'center' });
         if (part) await whenDrawn();
       }
@@ -328,12 +334,12 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private async takeScreenshot(): Promise<string> {
     if (this.definition().flag('skipformscreenshot')) return this.screenshot.take(undefined);
     // What is out of sight is not drawn otherwise.
-    this.isCaptured.set(true);
+    this.tables.areWhole.set(true);
     try {
-      await new Promise((resolve) => requestAnimationFrame(resolve));
+      await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
       return await this.screenshot.take(this.container().nativeElement);
     } finally {
-      this.isCaptured.set(false);
+      this.tables.areWhole.set(false);
     }
   }
 

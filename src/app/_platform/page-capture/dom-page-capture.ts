@@ -1,5 +1,51 @@
 import type { PageCapture } from './page-capture';
 
+const SIDES = ['top', 'right', 'bottom', 'left'];
+
+/** What the screens of the app use. To copy each of the browser's 400 properties takes five times as long. */
+const STYLE_PROPERTIES = [
+  ...SIDES,
+  ...SIDES.flatMap((side) => [
+    `margin-${side}`,
+    `padding-${side}`,
+    `border-${side}-width`,
+    `border-${side}-style`,
+    `border-${side}-color`,
+  ]),
+  ...['top-left', 'top-right', 'bottom-left', 'bottom-right'].map((corner) => `border-${corner}-radius`),
+  ...['display', 'position', 'z-index', 'float', 'box-sizing', 'vertical-align', 'visibility', 'opacity'],
+  ...['width', 'height', 'min-width', 'min-height', 'max-width', 'max-height', 'aspect-ratio'],
+  ...['overflow-x', 'overflow-y', 'content-visibility', 'transform', 'transform-origin', 'clip-path'],
+  ...[
+    'flex-basis',
+    'flex-direction',
+    'flex-grow',
+    'flex-shrink',
+    'flex-wrap',
+    'order',
+    'row-gap',
+    'column-gap',
+  ],
+  ...['align-content', 'align-items', 'align-self', 'justify-content', 'justify-items', 'justify-self'],
+  ...['grid-template-columns', 'grid-template-rows', 'grid-auto-flow', 'grid-auto-columns', 'grid-auto-rows'],
+  ...['grid-column-start', 'grid-column-end', 'grid-row-start', 'grid-row-end'],
+  ...['background-color', 'background-image', 'background-position', 'background-repeat', 'background-size'],
+  ...[
+    'box-shadow',
+    'filter',
+    'object-fit',
+    'object-position',
+    'appearance',
+    'table-layout',
+    'border-collapse',
+  ],
+  ...['color', 'font-family', 'font-size', 'font-style', 'font-weight', 'line-height', 'letter-spacing'],
+  ...['text-align', 'text-decoration-line', 'text-indent', 'text-overflow', 'text-transform', 'direction'],
+  ...['white-space', 'white-space-collapse', 'text-wrap-mode', 'overflow-wrap', 'word-break', 'hyphens'],
+  ...['list-style-type', 'list-style-position', '-webkit-line-clamp', '-webkit-box-orient'],
+  ...['-webkit-text-fill-color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin'],
+];
+
 /** Serves phones and browsers alike. The library also draws the pictures of a page on iOS, which others leave out. */
 export class DomPageCapture implements PageCapture {
   async capture(element: HTMLElement): Promise<string> {
@@ -11,6 +57,13 @@ export class DomPageCapture implements PageCapture {
       backgroundColor: getComputedStyle(element).getPropertyValue('--ion-background-color') || '#fff',
       // It would push the end of the element out of the picture.
       style: { margin: '0' },
+      includeStyleProperties: STYLE_PROPERTIES,
+      onCloneEachNode: showWholeNumber,
     });
   }
+}
+
+/** A number input keeps room for its arrows, which covers the last digit. */
+function showWholeNumber(copy: Node): void {
+  if (copy instanceof HTMLInputElement && copy.type === 'number') copy.type = 'text';
 }

@@ -60,7 +60,9 @@ export class CellComponent {
     return control instanceof Control ? control : undefined;
   });
   protected readonly text = computed(() => this.view().text ?? toText(this.control()?.value));
-  protected readonly placeholder = computed(() => this.view().placeholder ?? this.column().label);
+  protected readonly placeholder = computed(() =>
+    this.isLocked() ? '' : (this.view().placeholder ?? this.column().label),
+  );
   protected readonly isLocked = computed(
     () => !this.isOpen() || !!this.view().isLocked || this.control()?.disabled === true,
   );

@@ -53,7 +53,10 @@ export class RowComponent {
     const below = this.rules().below?.(this.row()) ?? [];
     return [
       { rules: this.rules(), layout: this.layout() },
-      ...below.map((rules) => ({ rules, layout: layOut(rules, [this.row()], this.space(), this.isOpen()) })),
+      ...below.map((rules) => ({
+        rules,
+        layout: layOut(rules, [this.row()], this.space(), { isOpen: this.isOpen(), isBelow: true }),
+      })),
     ];
   });
 

@@ -6,9 +6,11 @@ import type { CellView, TableRules } from './table-rules';
 
 /** All in pixels. */
 export interface Space {
-  readonly width: number;
+  width: number;
   /** The size of the user's type. */
   readonly rem: number;
+  /** As wide as the table needs to be: nothing scrolls. */
+  readonly isEndless?: boolean;
 }
 
 /** Where the columns of a table stand. All in pixels. */
@@ -35,7 +37,7 @@ const PINNED_SHARE = 0.45;
 const ACTION_WIDTH = 48;
 const PADDING = 8;
 /** Of a letter. Exact widths would need the fonts, and texts wrap anyway. */
-const LETTER_REM = 0.62;
+const LETTER_REM = 0.65;
 const LONGEST_HEADING = 8;
 /** Those further down are hardly longer, and wrap. */
 const MEASURED_ROWS = 100;
@@ -54,8 +56,8 @@ interface Width {
 export function layOut(
   rules: TableRules,
   rows: readonly ControlGroup[],
-  space: Space,
-  isOpen: boolean,
+  { isEndless, ...space }: Space,
+  { isOpen, isBelow = false }: { isOpen: boolean; isBelow?: boolean },
 ): TableLayout {
   const columns = rules.columns.filter(({ type }) => type !== 'hidden');
   const kinds = columns.map((column) => rules.kind(column));
@@ -64,17 +66,21 @@ export function layOut(
     columns.map((column, index) => widthOf(rules, column, kinds[index] ?? 'text', measured, space)),
   );
   const actions = isOpen ? (rules.actions ?? []).map(() => ACTION_WIDTH) : [];
+  if (isEndless) {
+    for (const width of widths) width.least = width.wanted;
+    space.width = Math.max(space.width, sum(widths.map(({ wanted }) => wanted)) + sum(actions));
+  }
 
-  const isStacked = space.width < STACKED_BELOW_REM * space.rem;
-  const boxIndex = kinds.indexOf('check');
+  const isStacked = !isBelow && space.width < STACKED_BELOW_REM * space.rem;
+  const boxIndex = isBelow ? -1 : kinds.indexOf('check');
   const nameIndex = columns.findIndex(
-    ({ alignment }, index) => alignment === 'left' && /^(text|words)$/.test(kinds[index] ?? ''),
+    ({ alignment }, index) => !isBelow && alignment === 'left' && /^(text|words)$/.test(kinds[index] ?? ''),
   );
   const boxWidth = widths[boxIndex]?.least ?? 0;
   const name = widths[nameIndex];
   if (isStacked)
     for (const index of [boxIndex, nameIndex]) widths[index] = { least: 0, wanted: 0, isFixed: true };
-  else if (name) name.least = Math.min(name.wanted, space.width * PINNED_SHARE - boxWidth);
+  else if (name && !isEndless) name.least = Math.min(name.wanted, space.width * PINNED_SHARE - boxWidth);
 
   const shared = share(widths, space.width - sum(actions));
   const nameWidth = isStacked ? space.width - boxWidth : (shared[nameIndex] ?? 0);
@@ -154,11 +160,11 @@ function usualWidth(
   const heading = letters(Math.min(longestWord(column.label), LONGEST_HEADING));
   switch (kind) {
     case 'check':
-      return { least: 48, wanted: 48, isFixed: true };
+      return fixed(Math.max(48, 2.2 * rem));
     case 'toggle':
     case 'photo':
     case 'info':
-      return { least: 64, wanted: 64, isFixed: true };
+      return fixed(64);
     case 'number':
     case 'digits': {
       const unit = longest(rows.map((row) => rules.cell(row, column).unit));
@@ -182,6 +188,10 @@ function usualWidth(
       return { least: Math.max(Math.min(wanted, 7 * rem), heading), wanted };
     }
   }
+}
+
+function fixed(width: number): Width {
+  return { least: width, wanted: width, isFixed: true };
 }
 
 /** A bare number is a share of the table's width, too. */

@@ -1,3 +1,4 @@
+import type { WritableSignal } from '@angular/core';
 import type { SafeUrl } from '@angular/platform-browser';
 import type { Column } from '../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
@@ -86,5 +87,9 @@ export interface RowAction {
 
 export interface RowGroup {
   readonly heading?: string | undefined;
+  /** Beside the heading: what is wrong with the rows. */
+  readonly problem?: string | undefined;
   readonly rows: readonly ControlGroup[];
+  /** For a group that the user opens and closes by its heading. Kept by the view, so that it outlives the group's object. */
+  readonly isFolded?: WritableSignal<boolean>;
 }
