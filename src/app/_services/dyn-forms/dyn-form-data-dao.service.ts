@@ -35,6 +35,15 @@ export class DynFormDataDaoService {
     this.table = table.tableName;
   }
 
+  /** Nothing when it is of another form or object: whoever names it may have an old or a foreign id. */
+  async find(formDataId: number, form: DynForm, object: KEZObject): Promise<DynFormData | undefined> {
+    const conditions: Condition[] = [
+      ['id = ? AND formId = ?', formDataId, Number(form.id.kezId)],
+      ofObject(object),
+    ];
+    return (await this.read(conditions, ''))[0];
+  }
+
   /** What the user goes on with, if there is something that the form's expiration still lets count. */
   async findCurrent(form: DynForm, target: FormTarget): Promise<DynFormData | undefined> {
     const counts = form.expiration === 'REQUEST' ? [IS_OPEN] : this.sincePeriodStart(form);
@@ -178,11 +187,12 @@ export class DynFormDataDaoService {
 
   /** The back end has taken over an object of this device. */
   async moveTo(old: KEZObject, taken: KEZObject): Promise<void> {
-    const [oldKey, newKey] = [old.getDynFormDataKey(), taken.getDynFormDataKey()];
-    await this.run(
-      `UPDATE ${this.table} SET objId = ? || substr(objId, ?) WHERE objRef = ? AND (objId = ? OR substr(objId, 1, ?) = ?)`,
-      [newKey, oldKey.length + 1, old.id.objRef, oldKey, oldKey.length + 1, `${oldKey}_`],
-    );
+    const [ofOld, ...values] = ofObject(old);
+    await this.run(`UPDATE ${this.table} SET objId = ? || substr(objId, ?) WHERE ${ofOld}`, [
+      taken.getDynFormDataKey(),
+      old.getDynFormDataKey().length + 1,
+      ...values,
+    ]);
   }
 
   async clear(within?: DbTarget): Promise<void> {
@@ -233,6 +243,13 @@ function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
   return target
     ? [`${ofForm[0]} AND objRef = ? AND objId = ?`, Number(formId), target.objRef, target.objKey]
     : ofForm;
+}
+
+/** Also what is kept apart by a job section and the like. */
+function ofObject(object: KEZObject): Condition {
+  const key = object.getDynFormDataKey();
+  const condition = 'objRef = ? AND (objId = ? OR substr(objId, 1, ?) = ?)';
+  return [condition, object.id.objRef, key, key.length + 1, `${key}_`];
 }
 
 function and(conditions: readonly Condition[]): { sql: string; values: DbValue[] } {

@@ -106,15 +106,19 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return formTarget(this.present(found), this.additionalKey(form, targetRef));
   }
 
-  async getFormData(form: DynForm, targetRef: string | undefined, object?: KEZObject): Promise<DynFormData> {
+  async getFormData(
+    form: DynForm,
+    targetRef: string | undefined,
+    object?: KEZObject,
+    chosen?: DynFormData,
+  ): Promise<DynFormData> {
     const target = this.getTarget(form, targetRef, object);
-    const data = (await this.dataDao.findCurrent(form, target)) ?? (await this.create(form, target));
-    await this.resolveReferences(form, targetRef, data);
+    const data =
+      (chosen?.formDataId ? await this.dataDao.find(chosen.formDataId, form, target.object) : chosen) ??
+      (await this.dataDao.findCurrent(form, target)) ??
+      (await this.create(form, target));
+    await this.resolveFrom(form, targetRef, data, [form.extid]);
     return data;
-  }
-
-  resolveReferences(form: DynForm, targetRef: string | undefined, data: DynFormData): Promise<void> {
-    return this.resolveFrom(form, targetRef, data, [form.extid]);
   }
 
   async createNewFormData(

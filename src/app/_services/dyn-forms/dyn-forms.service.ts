@@ -32,14 +32,17 @@ export abstract class DynFormsService {
 
   /** @throws when there is no such object */
   abstract getTarget(form: DynForm, targetRef: string | undefined, object?: KEZObject): FormTarget;
-  /** What the user goes on with: made when there is nothing yet. */
+  /**
+   * What the user goes on with: made when there is nothing yet. Values of other forms are in it when the form's fields are
+   * parsed.
+   * @param chosen what is to be opened. When it is stored, only its id counts: its values may have changed since it was read
+   */
   abstract getFormData(
     form: DynForm,
     targetRef: string | undefined,
     object?: KEZObject,
+    chosen?: DynFormData,
   ): Promise<DynFormData>;
-  /** Puts the values of other forms into the fields that refer to them. The form's fields must be parsed. */
-  abstract resolveReferences(form: DynForm, targetRef: string | undefined, data: DynFormData): Promise<void>;
   abstract createNewFormData(
     form: DynForm,
     targetRef: string | undefined,

@@ -221,6 +221,27 @@ it('shows a submitted form, and opens it again only to change the submission', a
   expect(sent.at(-1)).toMatchObject({ data: { acid: 7, acukey: 'k1' } });
 });
 
+it('opens what is stored now, whatever the caller has kept or been told of it', async () => {
+  const first = await open(VISIT);
+  const [empty] = await storedFor(first.object);
+  first.group.patch({ remark: 'Sealed' });
+  await first.save();
+  await first.submit();
+  const again = await open(VISIT, { data: empty });
+  expect([again.isFinished(), again.group.valueAt('remark')]).toEqual([true, 'Sealed']);
+  await again.save();
+  expect(await storedFor(first.object)).toMatchObject([
+    { isFormFinished: true, formData: { remark: 'Sealed' } },
+  ]);
+
+  const object = Servicejob.fromDto({ id: 501, label: 'J501' });
+  const other = await open(VISIT, { data: empty, object });
+  other.group.patch({ remark: 'typed' });
+  await other.save();
+  expect(await storedFor(first.object)).toMatchObject([{ formData: { remark: 'Sealed' } }]);
+  expect(await storedFor(object)).toMatchObject([{ formData: { remark: 'typed' } }]);
+});
+
 it('fills an empty form, and each page of one that shows periods', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-03-09T12:00') });
   getDataTask.mockImplementation(async (key, params) => ({

@@ -25,7 +25,7 @@ export interface FormOptions {
   targetRef: string | undefined;
   /** The current one of this type when it is absent. */
   object?: KEZObject | undefined;
-  /** What is to be shown in place of the one that the form's expiration chooses. */
+  /** What is to be opened in place of the one that the form's expiration chooses. It is read anew. */
   data?: DynFormData | undefined;
   /** A submitted form is to be changed: the server's keys of the submission. */
   reopened?: { acid: number | undefined; acukey: string | undefined } | undefined;
@@ -85,8 +85,7 @@ export class FormSession {
     const target = services.dynForms.getTarget(form, targetRef, object);
     const fields = await services.parser.parseFields(form, target.object);
     const group = generateFormGroup(fields);
-    const data = options.data ?? (await services.dynForms.getFormData(form, targetRef, object));
-    if (options.data) await services.dynForms.resolveReferences(form, targetRef, data);
+    const data = await services.dynForms.getFormData(form, targetRef, target.object, options.data);
     const session = new FormSession(services, options, target, fields, group, data);
     await session.fill();
     return session;
