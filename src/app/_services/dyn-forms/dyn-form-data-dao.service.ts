@@ -81,6 +81,7 @@ export class DynFormDataDaoService {
       manuallysavedatleastonce: data._formpi_manuallysavedatleastonce ? 1 : 0,
       extFileId: data.extFileId,
       origformdata: toJson(data.origFormData),
+      takenover: toJson(data.takenOver),
     };
     const row = { id: data.formDataId, formId: Number(form.id.kezId), objRef, objId: objKey, ...changed };
     const updates = Object.keys(changed).map((column) => `${column} = excluded.${column}`);
@@ -280,6 +281,7 @@ function toData(row: DbRow): DynFormData {
     acukey: toText(row['acukey']) || undefined,
     acid: numberIn(row['acid']),
     origFormData: fromJson(row['origformdata']),
+    takenOver: fromJson(row['takenover']),
   };
 }
 

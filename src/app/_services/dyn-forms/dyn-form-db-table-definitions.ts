@@ -53,5 +53,6 @@ export class DynFormDataDbTableDefinition extends DbTableDefinition {
         'CREATE INDEX IF NOT EXISTS dynFormDataUnfinished ON dynFormData (formId, objRef, objId) WHERE isformfinished = 0;',
       ],
     ],
+    [23, ['ALTER TABLE dynFormData ADD COLUMN takenover TEXT;']],
   ]);
 }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { generateFormGroup, restoreFormData } from '../form-engine/form-group';
+import { valueIn } from '../form-engine/controls/control-node';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { Databag, KEZObject } from '../../_model/kez-object';
@@ -117,7 +118,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       (chosen?.formDataId ? await this.dataDao.find(chosen.formDataId, form, target.object) : chosen) ??
       (await this.dataDao.findCurrent(form, target)) ??
       (await this.create(form, target));
-    await this.resolveFrom(form, targetRef, data, [form.extid]);
+    await this.takeOver(form, targetRef, target.object, data, [form.extid]);
     return data;
   }
 
@@ -274,10 +275,14 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return data;
   }
 
-  /** @param path the forms that led here, each of which counts once */
-  private async resolveFrom(
+  /**
+   * Puts the values of other forms into the fields that refer to them, until the user changes them there.
+   * @param path the forms that led here. They are not looked through again
+   */
+  private async takeOver(
     form: DynForm,
     targetRef: string | undefined,
+    object: KEZObject,
     data: DynFormData,
     path: readonly (string | undefined)[],
   ): Promise<void> {
@@ -285,17 +290,19 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     if (data.isFormFinished) return;
     for (const field of form.form.children('field')) {
       const [, extId, name, ...rest] = toText(field.value('defValue')).split('.');
-      if (!field.flag('isRef') || extId === undefined || rest.length) continue;
-      const other = path.includes(extId) ? undefined : this.getDynFormByExtId(extId);
+      const fieldName = field.attribute('name') ?? '';
+      if (!field.flag('isRef') || extId === undefined || rest.length || isChanged(data, fieldName)) continue;
+      const other = this.getDynFormByExtId(extId);
       let value: unknown = other?.name;
       if (name !== undefined && other) {
-        const target = this.getTarget(other, targetRef);
+        const target = this.getTarget(other, targetRef, object);
         const otherData =
           (await this.dataDao.findCurrent(other, target)) ?? (await this.create(other, target));
-        await this.resolveFrom(other, targetRef, otherData, [...path, extId]);
+        if (!path.includes(extId)) await this.takeOver(other, targetRef, object, otherData, [...path, extId]);
         value = otherData.formData?.[name];
       }
-      data.formData = { ...data.formData, [field.attribute('name') ?? '']: value };
+      data.formData = { ...data.formData, [fieldName]: value };
+      data.takenOver = { ...data.takenOver, [fieldName]: value };
     }
   }
 
@@ -315,6 +322,12 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     this.takenOver.push({ old, taken });
     await this.countOpenForms();
   }
+}
+
+/** A field that was stored without a value is as empty as one that was never stored. */
+function isChanged({ formData = {}, takenOver = {} }: DynFormData, name: string): boolean {
+  const [stored, taken] = [formData, takenOver].map((values) => JSON.stringify(valueIn(values, name) ?? ''));
+  return stored !== taken;
 }
 
 function keyOf(prefix: string, id: string | number | undefined): string | undefined {

@@ -170,7 +170,7 @@ describe('a form for each section of a job', () => {
   });
 });
 
-it('takes values over from other forms, also in a circle', async () => {
+it('takes values over from other forms of the same object, also in a circle', async () => {
   const reference = (name: string, value: string) =>
     `<field type="text" name="${name}" defValue="${value}"/>`;
   await forms.updateDynForms([
@@ -179,21 +179,42 @@ it('takes values over from other forms, also in a circle', async () => {
       'JOB',
       reference('remark', '#form.F2.remark') +
         reference('title', '#form.F2') +
-        reference('none', '#form.F9.x'),
+        reference('none', '#form.F9.x') +
+        reference('own', '#form.F1.title'),
     ),
     definition(2, 'JOB', '<field type="text" name="remark" isRef="true" defValue="#form.F1.remark"/>'),
   ]);
-  TestBed.inject(ServicejobsZivadOervice).servicejobs$.next([Servicejob.fromDto({ id: 5 })]);
-  const state = TestBed.inject(ClientStateService).theState.value;
-  if (state) state.serviceJobId = { kezId: 5, objRef: JOB_REF };
-  const parsed = form(1);
-  await TestBed.inject(DynFormParserService).parseFields(parsed, JOB);
-  expect(await forms.getFormData(parsed, JOB_REF)).toMatchObject({
-    formData: { title: 'Form 2', remark: undefined },
+  const open = async () => {
+    const parsed = form(1);
+    await TestBed.inject(DynFormParserService).parseFields(parsed, JOB);
+    return forms.getFormData(parsed, JOB_REF, JOB);
+  };
+  const store = async (id: number, formData: object) => {
+    const data = id === 1 ? await open() : await forms.getFormData(form(id), JOB_REF, JOB);
+    await forms.saveFormData(
+      { ...data, formData: { ...data.formData, ...formData } },
+      form(id),
+      JOB_REF,
+      JOB,
+    );
+  };
+  expect((await open()).formData).toEqual({
+    title: 'Form 2',
+    remark: undefined,
+    none: undefined,
+    own: undefined,
   });
-  const other = await forms.getFormData(form(2), JOB_REF);
-  await forms.saveFormData({ ...other, formData: { remark: 'Pump' } }, form(2), JOB_REF);
-  expect((await forms.getFormData(parsed, JOB_REF)).formData).toHaveProperty('remark', undefined);
+  await store(1, { remark: '' });
+  await store(2, { remark: 'Pump' });
+  expect((await open()).formData).toMatchObject({ remark: 'Pump', own: 'Form 2' });
+  await store(1, {});
+  await store(2, { remark: 'Valve' });
+  expect((await open()).formData).toMatchObject({ remark: 'Valve' });
+
+  await store(1, { remark: 'typed', title: '' });
+  await store(2, { remark: 'Seal' });
+  await start();
+  expect((await open()).formData).toMatchObject({ remark: 'typed', title: '' });
 });
 
 it('fails without an object to which the form belongs', async () => {
