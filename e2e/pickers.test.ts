@@ -108,7 +108,7 @@ test('a job that the user gives back leaves the list', async () => {
 
 test('a job made without a network becomes the one that the back end makes of it', async () => {
   const form = page.locator('app-servicejob-create');
-  const customer = form.getByRole('textbox', { name: 'Branch', exact: true });
+  const customer = form.getByRole('button', { name: 'Branch' });
   // Phones have the files of all screens; this browser gets them when they are opened first.
   await jobs('Create new job').click();
   await customer.click();

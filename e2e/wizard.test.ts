@@ -16,7 +16,7 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await page.getByText('Arbeit beginnen').click();
   await page.getByRole('heading', { name: 'Start Working Time' }).waitFor();
   await goToLastStep(page, 'Workplace', 'BS 104 211');
-  await page.getByLabel('Start of work at:').click();
+  await page.getByRole('button', { name: 'Start of work at:' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
   await page.locator('ion-datetime').waitFor({ state: 'detached' });
   await page.getByLabel('Comment:').fill('On site');

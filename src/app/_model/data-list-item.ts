@@ -27,12 +27,15 @@ export interface DataListItem {
   leftIconColor?: string | undefined;
   leftIconColorHex?: string | undefined;
   leftIconClick?: DataListHandler;
+  /** What the tap does, for those who do not see the icon; a finished text, as all labels of icons. */
+  leftIconLabel?: string;
   rightIcon?: string | undefined;
   rightIconLibrary?: string | undefined;
   rightIconSize?: string | undefined;
   rightIconColor?: string | undefined;
   rightIconColorHex?: string | undefined;
   rightIconClick?: DataListHandler;
+  rightIconLabel?: string;
   /** Stands before the right icon. */
   rightSecondaryIcon?: string | undefined;
   rightSecondaryIconLibrary?: string | undefined;

@@ -263,6 +263,7 @@ export class DataListComponent implements DoCheck {
         color: item.rightSecondaryIconColor,
         hexValue: item.rightSecondaryIconColorHex,
         click: item.rightSecondaryIconClick ?? this.onRightSecondaryIconClick(),
+        label: undefined,
         isArrow: false,
       });
     }
@@ -274,6 +275,7 @@ export class DataListComponent implements DoCheck {
         color: item.rightIconColor,
         hexValue: item.rightIconColorHex,
         click: item.rightIconClick ?? this.onRightIconClick(),
+        label: item.rightIconLabel,
         // It only says that the row can be tapped, so it may give way to the texts.
         isArrow: item.rightIcon.endsWith('-forward'),
       });

@@ -43,6 +43,9 @@ import type { Presentation } from './date-time-picker.service';
       font-size: min(1rem, 6vw);
       overflow-wrap: normal;
     }
+    ion-datetime::part(calendar-day) {
+      font-size: min(1.125rem, 5vw);
+    }
     /* So do the buttons. */
     ion-button {
       font-size: min(var(--app-text-body), 6vw);

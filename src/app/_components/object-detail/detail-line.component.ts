@@ -14,6 +14,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       border-bottom: 1px solid var(--ion-color-light-shade);
     }
     .label {
+      color: var(--ion-color-medium);
+      font-size: var(--app-text-small);
       font-weight: 700;
     }
   `,

@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, input, model, output } from '@angul
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
+import { chevronDown } from 'ionicons/icons';
 import { toText } from '../../_util/functions/values';
+import { FieldButtonComponent } from '../dyn-form/parts/field-button.component';
 import type { EnteredServicejob, JobField } from './job-fields';
 
 /** The fields in which the user describes a new job. */
@@ -12,7 +14,6 @@ import type { EnteredServicejob, JobField } from './job-fields';
     <div class="app-column app-form">
       @for (field of fields(); track field.identifier) {
         @let label = 'COMPONENT.SERVICEJOB-CREATE.' + field.label | translate;
-        @let isChosen = field.control === 'branch';
         @if (field.control === 'lines') {
           <ion-textarea
             labelPlacement="stacked"
@@ -22,24 +23,29 @@ import type { EnteredServicejob, JobField } from './job-fields';
             (ionInput)="enter(field, $event.detail.value)"
             (ionChange)="committed.emit()"
           />
+        } @else if (field.control === 'branch') {
+          <app-field-button
+            [label]="label"
+            [value]="textOf(field)"
+            [icon]="chevronDown"
+            (opened)="openBranchSelect.emit()"
+          />
         } @else {
           <ion-input
             labelPlacement="stacked"
             [label]="label"
             [type]="field.control === 'number' ? 'number' : 'text'"
             [inputmode]="field.control === 'number' ? 'numeric' : 'text'"
-            [readonly]="isChosen || field.control === 'result'"
+            [readonly]="field.control === 'result'"
             [value]="textOf(field)"
             (ionInput)="enter(field, $event.detail.value)"
             (ionChange)="committed.emit()"
-            (click)="isChosen && openBranchSelect.emit()"
-            (keydown.enter)="isChosen && openBranchSelect.emit()"
           />
         }
       }
     </div>
   `,
-  imports: [IonInput, IonTextarea, TranslatePipe],
+  imports: [FieldButtonComponent, IonInput, IonTextarea, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class JobFieldsComponent {
@@ -48,6 +54,8 @@ export class JobFieldsComponent {
   /** The user has left a field that was changed. */
   readonly committed = output<void>();
   readonly openBranchSelect = output<void>();
+
+  protected readonly chevronDown = chevronDown;
 
   protected textOf({ key }: JobField): string {
     return toText(this.dto()[key]);

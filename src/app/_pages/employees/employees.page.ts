@@ -54,8 +54,18 @@ export class EmployeesPage {
     const team = this.team() ?? [];
     // The last member stays: requests need somebody whom they are about.
     const isFixed = this.readonly || team.length === 1;
-    const leave = { rightIcon: 'close', rightIconColor: 'danger', rightIconClick: this.remove };
-    const join = { rightIcon: 'person-add', rightIconColor: 'success', rightIconClick: this.add };
+    const leave = {
+      rightIcon: 'close',
+      rightIconColor: 'danger',
+      rightIconClick: this.remove,
+      rightIconLabel: this.text('PAGE.EMPLOYEES.REMOVE'),
+    };
+    const join = {
+      rightIcon: 'person-add',
+      rightIconColor: 'success',
+      rightIconClick: this.add,
+      rightIconLabel: this.text('PAGE.EMPLOYEES.ADD'),
+    };
     return [
       { title: this.text('PAGE.EMPLOYEES.ACTUALTEAM'), items: this.toItems(team, isFixed ? {} : leave) },
       ...(this.readonly

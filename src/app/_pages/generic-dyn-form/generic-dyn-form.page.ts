@@ -20,7 +20,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { arrowBack, create, documentText } from 'ionicons/icons';
+import { addIcons } from 'ionicons';
+import { arrowBack, chevronBack, create, documentText } from 'ionicons/icons';
 import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
 import { DynFormComponent, FormSubmitted } from '../../_components/dyn-form/dyn-form.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
@@ -78,7 +79,7 @@ export class GenericDynFormPage implements OnDestroy {
   readonly pinid = input<number | string>();
   readonly secondarypinid = input<number | string>();
 
-  protected readonly icons = { arrowBack, create, documentText };
+  protected readonly icons = { create, documentText };
   private readonly logger = inject(LoggingService);
   private readonly dynForms = inject(DynFormsService);
   private readonly pins = inject(PinsService, { optional: true });
@@ -107,6 +108,7 @@ export class GenericDynFormPage implements OnDestroy {
     const formTexts = inject(FormTexts);
     const translate = inject(TranslateService);
     const errorService = inject(ErrorService);
+    addIcons({ arrowBack, chevronBack });
     if (this.outlet) this.outlet.swipeGesture = false;
     effect(() => {
       const [form] = this.forms();

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -89,13 +98,23 @@ export class MenuPage {
     this.peripherals()?.some(({ connectionStatus }) => connectionStatus !== ConnectionStatus.CONNECTED),
   );
 
+  /** Decides which entries there are. */
+  private readonly situation = computed(() => {
+    const state = this.state();
+    return `${state?.getSystemState()} ${state?.tourId?.kezId}`;
+  });
+  private scrolledFor = this.situation();
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   constructor() {
     addIcons({ bluetooth, warningOutline });
+    effect(() => this.showNewEntries(this.situation()));
   }
 
   /** Called by the toolkit each time the page is about to be shown. */
   ionViewWillEnter(): void {
     this.name.set(this.nameFromAddress());
+    this.showNewEntries(this.situation());
     if (this.parameters()?.getBooleanParameter('kezmc.objectbased', false)) this.leaveObjects();
   }
 
@@ -105,6 +124,15 @@ export class MenuPage {
 
   protected async startSync(): Promise<void> {
     await this.syncService.sync();
+  }
+
+  /** What comes next in the day stands at the top. A page that is hidden cannot scroll: it does so when it enters. */
+  private showNewEntries(situation: string): void {
+    if (situation === this.scrolledFor || !this.element.offsetHeight) return;
+    this.scrolledFor = situation;
+    const list = this.element.querySelector('.ion-content-scroll-host');
+    if (list) list.scrollTop = 0;
+    else void this.element.querySelector('ion-content')?.scrollToTop();
   }
 
   /** Where each action names its object, none stays the current one. */

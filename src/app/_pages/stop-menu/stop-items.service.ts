@@ -81,6 +81,7 @@ export class StopItemsService {
       leftIconSize: 'large',
       leftIconColor,
       leftIconClick: () => this.showOnMap(holder),
+      leftIconLabel: this.text('PAGE.MAP.TITLE'),
       rightIcon: 'chevron-forward',
     };
   }

@@ -12,6 +12,7 @@ import type { RemoteActionStepNavigation } from '../remote-action-step.component
 import { TimeCorrectionComponent } from './time-correction.component';
 
 const picker = vi.fn<DateTimePickerService['pick']>();
+const TIME = 'app-field-button button';
 const EDITABLE = { 'kezmc.use.time.correction': true };
 
 async function open(
@@ -46,7 +47,7 @@ async function open(
   /** Taps the time, and confirms this one in what opens. */
   const pick = async (time: Date) => {
     picker.mockResolvedValueOnce(time);
-    find('.time').click();
+    find(TIME).click();
     await fixture.whenStable();
   };
   const values = async () =>
@@ -62,18 +63,18 @@ afterEach(() => {
 
 it('reports no time unless the user confirms one, which then is of the same day', async () => {
   const { find, pick, values } = await open();
-  expect(find('.time')).toHaveProperty('value', '00:05');
+  expect(find(TIME).textContent).toContain('00:05');
   expect(await values()).toEqual({ edtTs: 0, comment: undefined });
   await pick(new Date(2026, 2, 5, 0, 5));
   expect(await values()).toMatchObject({ edtTs: new Date(2026, 2, 5, 0, 5).getTime() });
   await pick(new Date(2026, 2, 5, 23, 50, 12));
-  expect(find('.time')).toHaveProperty('value', '23:50');
+  expect(find(TIME).textContent).toContain('23:50');
   expect(await values()).toMatchObject({ edtTs: new Date(2026, 2, 5, 23, 50).getTime() });
 });
 
 it('keeps the time where the server lets nobody correct it', async () => {
   const { find } = await open({}, {});
-  find('.time').click();
+  find(TIME).click();
   expect(picker).not.toHaveBeenCalled();
 });
 

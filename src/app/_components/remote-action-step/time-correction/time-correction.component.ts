@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import { format, startOfMinute } from 'date-fns';
+import { timeOutline } from 'ionicons/icons';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { ClientStateService } from '../../../_services/client-state/client-state.service';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { CheckboxComponent } from '../../checkbox/checkbox.component';
 import { DateTimePickerService } from '../../date-time-picker/date-time-picker.service';
+import { FieldButtonComponent } from '../../dyn-form/parts/field-button.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
@@ -18,8 +19,7 @@ const MAX_COMMENT_LENGTH = 100;
 @Component({
   selector: 'app-time-correction',
   templateUrl: './time-correction.component.html',
-  styleUrl: './time-correction.component.css',
-  imports: [CheckboxComponent, IonInput, IonTextarea, StepFormComponent, TranslatePipe],
+  imports: [CheckboxComponent, FieldButtonComponent, IonTextarea, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TimeCorrectionComponent extends RemoteActionStepComponent {
@@ -33,6 +33,7 @@ export class TimeCorrectionComponent extends RemoteActionStepComponent {
   showDPEnd = false;
   showDPEot = false;
 
+  protected readonly timeOutline = timeOutline;
   protected readonly maxCommentLength = MAX_COMMENT_LENGTH;
   private readonly openedAt = new Date();
   /** Also when the user confirmed the time as it was. */
