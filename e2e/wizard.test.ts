@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { appParameters } from '../tools/backend/data/parameters.ts';
 import { RunningApp } from './lib/app.ts';
 import { goToLastStep, signIn } from './lib/roads.ts';
@@ -10,9 +11,12 @@ beforeEach(async () => {
 });
 afterEach(() => app.close());
 
+const menuScroller = (page: Page) => page.locator('app-menu:not(.ion-page-hidden) .inner-scroll');
+
 test('a tap in the menu reaches the server as the start of work, at the time that the user confirms', async () => {
   const { page } = await app.phone();
   await signIn(app, page);
+  await menuScroller(page).evaluate((menu) => (menu.scrollTop = 30));
   await page.getByText('Arbeit beginnen').click();
   await page.getByRole('heading', { name: 'Start Working Time' }).waitFor();
   await goToLastStep(page, 'Workplace', 'BS 104 211');
@@ -22,6 +26,8 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await page.getByLabel('Comment:').fill('On site');
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('Arbeit beenden').waitFor();
+  // What comes next stands at the top.
+  while (await menuScroller(page).evaluate((menu) => menu.scrollTop)) await page.waitForTimeout(50);
   const [{ body }, ...others] = await app.received('startofwork');
   assert.deepEqual(others, []);
   assert.equal(body['comment'], 'On site');
