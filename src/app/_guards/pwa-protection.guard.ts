@@ -25,9 +25,8 @@ export const PWAProtectionGuard: CanActivateFn = () => {
 };
 
 async function explain(alerts: AlertService, translate: TranslateService): Promise<void> {
-  await alerts.showAlert(
-    await loadedText(translate, 'COMMON.PWA-PROTECTION-GUARD.TITLE'),
-    undefined,
-    await loadedText(translate, 'COMMON.PWA-PROTECTION-GUARD.MESSAGE'),
-  );
+  await alerts.show({
+    title: await loadedText(translate, 'COMMON.PWA-PROTECTION-GUARD.TITLE'),
+    message: await loadedText(translate, 'COMMON.PWA-PROTECTION-GUARD.MESSAGE'),
+  });
 }

@@ -42,17 +42,13 @@ export class FinishTicketService {
 
   /** Ends when the question is shown. */
   async ask(ticket: DeficiencyTicket): Promise<void> {
-    await this.alertService.showAlert(
-      await loadedText(this.translate, TEXTS),
-      undefined,
-      await loadedText(this.translate, `${TEXTS}-MESSAGE`, { label: ticket.displayLabel }),
-      await loadedText(this.translate, `${TEXTS}-CONFIRM`),
-      () => void this.finish(ticket),
-      undefined,
-      [],
-      true,
-      'danger',
-    );
+    await this.alertService.show({
+      title: await loadedText(this.translate, TEXTS),
+      message: await loadedText(this.translate, `${TEXTS}-MESSAGE`, { label: ticket.displayLabel }),
+      confirm: await loadedText(this.translate, `${TEXTS}-CONFIRM`),
+      onConfirm: () => void this.finish(ticket),
+      confirmCssClass: 'danger',
+    });
   }
 
   private async report(ticket: DeficiencyTicket): Promise<void> {

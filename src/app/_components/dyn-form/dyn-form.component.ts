@@ -372,18 +372,13 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
 
   /** Nothing but the button closes this alert, and the form with it: it would lack what it needs. */
   private async refuse(reason: 'NEEDCURRENTDATA' | 'NO-OBJECT'): Promise<void> {
-    await this.alertService.showAlert(
-      await this.text('COMMON.ERROR.WARNING'),
-      await this.text(`COMPONENT.DYNFORM.ERRORS.${reason}`),
-      undefined,
-      undefined,
-      undefined,
-      this.giveUp,
-      [],
-      false,
-      undefined,
-      await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE'),
-    );
+    await this.alertService.show({
+      title: await this.text('COMMON.ERROR.WARNING'),
+      subtitle: await this.text(`COMPONENT.DYNFORM.ERRORS.${reason}`),
+      onCancel: this.giveUp,
+      backdropDismiss: false,
+      cancel: await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE'),
+    });
   }
 
   private async resizeByToolkit(isActive: boolean): Promise<void> {

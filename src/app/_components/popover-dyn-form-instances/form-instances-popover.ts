@@ -75,7 +75,7 @@ export abstract class FormInstancesPopover implements OnInit {
     const title = await this.text('DELETE-FORM.TITLE');
     const message = await this.text('DELETE-FORM.MESSAGE');
     const remove = () => void this.dynForms.deleteFormData(data);
-    await this.alerts.showAlert(title, undefined, message, title, remove);
+    await this.alerts.show({ title, message, confirm: title, onConfirm: remove });
   }
 
   private text(name: string): Promise<string> {

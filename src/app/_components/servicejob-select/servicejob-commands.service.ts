@@ -28,17 +28,12 @@ export class ServicejobCommandsService {
 
   private async explainOffline(): Promise<void> {
     const text = (key: string) => loadedText(this.translate, key);
-    await this.alertService.showAlert(
-      await text('COMMON.ERROR.TITLE'),
-      await text('COMPONENT.SERVICEJOB-SELECT.OFFLINE.SUBTITLE'),
-      await text('COMPONENT.SERVICEJOB-SELECT.OFFLINE.MESSAGE'),
-      undefined,
-      undefined,
-      undefined,
-      [],
-      false,
-      undefined,
-      await text('COMMON.OK'),
-    );
+    await this.alertService.show({
+      title: await text('COMMON.ERROR.TITLE'),
+      subtitle: await text('COMPONENT.SERVICEJOB-SELECT.OFFLINE.SUBTITLE'),
+      message: await text('COMPONENT.SERVICEJOB-SELECT.OFFLINE.MESSAGE'),
+      backdropDismiss: false,
+      cancel: await text('COMMON.OK'),
+    });
   }
 }

@@ -31,17 +31,13 @@ export class UnassignServicejobService {
 
   /** Ends when the question is shown. */
   async ask(job: Servicejob): Promise<void> {
-    await this.alertService.showAlert(
-      await this.text(''),
-      undefined,
-      await this.text('-MESSAGE', { label: job.label }),
-      await this.text('-CONFIRM'),
-      () => void this.unassign(job),
-      undefined,
-      [],
-      true,
-      'danger',
-    );
+    await this.alertService.show({
+      title: await this.text(''),
+      message: await this.text('-MESSAGE', { label: job.label }),
+      confirm: await this.text('-CONFIRM'),
+      onConfirm: () => void this.unassign(job),
+      confirmCssClass: 'danger',
+    });
   }
 
   private async giveBack(job: Servicejob): Promise<void> {

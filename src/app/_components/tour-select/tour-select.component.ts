@@ -48,18 +48,14 @@ export class TourSelectComponent {
     const isRefused =
       this.isMultiTourMode() && tour.isQuickTour && this.openTours().some(({ takenover }) => takenover);
     if (!isRefused) return this.tour.emit(tour);
-    await this.alertService.showAlert(
-      '',
-      undefined,
-      await loadedText(this.translate, 'COMPONENTS.TOUR-SELECT.ERROR.CANNOT-START-QUICKTOUR.MESSAGE'),
-      undefined,
-      undefined,
-      undefined,
-      [],
-      true,
-      undefined,
-      await loadedText(this.translate, 'COMMON.ERROR.CONFIRM'),
-    );
+    await this.alertService.show({
+      title: '',
+      message: await loadedText(
+        this.translate,
+        'COMPONENTS.TOUR-SELECT.ERROR.CANNOT-START-QUICKTOUR.MESSAGE',
+      ),
+      cancel: await loadedText(this.translate, 'COMMON.ERROR.CONFIRM'),
+    });
   };
 
   private toItem(tour: Tour): DataListItem {

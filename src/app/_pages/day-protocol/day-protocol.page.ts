@@ -198,25 +198,21 @@ export class DayProtocolPage {
 
   private async askForSupportCode(action: RemoteAction): Promise<void> {
     const text = (name: string) => this.text(`DELETE.PASSWORD-ENTRY.${name}`);
-    await this.alerts.showAlert(
-      await text('TITLE'),
-      '',
-      await text('MESSAGE'),
-      await text('DELETE'),
-      ({ password }: { password: unknown }) => void this.deleteWithCode(action, password),
-      undefined,
-      [{ name: 'password', type: 'password', placeholder: await text('PLACEHOLDER') }],
-      true,
-      'danger',
-    );
+    await this.alerts.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('DELETE'),
+      onConfirm: ({ password }: { password: unknown }) => void this.deleteWithCode(action, password),
+      inputs: [{ name: 'password', type: 'password', placeholder: await text('PLACEHOLDER') }],
+      confirmCssClass: 'danger',
+    });
   }
 
   private async showAlert(name: string): Promise<void> {
-    await this.alerts.showAlert(
-      await this.text(`${name}.TITLE`),
-      undefined,
-      await this.text(`${name}.MESSAGE`),
-    );
+    await this.alerts.show({
+      title: await this.text(`${name}.TITLE`),
+      message: await this.text(`${name}.MESSAGE`),
+    });
   }
 
   private text(name: string): Promise<string> {

@@ -141,7 +141,7 @@ export class DynFormOverviewPage {
     const title = await loadedText(this.translate, `${texts}.TITLE`);
     const message = await loadedText(this.translate, `${texts}.MESSAGE`);
     const confirm = () => void work().then(() => this.reload.next());
-    await this.alerts.showAlert(title, undefined, message, title, confirm);
+    await this.alerts.show({ title, message, confirm: title, onConfirm: confirm });
   }
 
   private option(

@@ -181,16 +181,14 @@ export class LoginPage extends KEZComponent {
   async onHiddenFeatureClick(): Promise<void> {
     if (!this.logoTaps.tap()) return;
     const text = (name: string) => loadedText(this.translate, `PAGE.LOGIN.EXPORTLOG.${name}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      undefined,
-      await text('MESSAGE'),
-      await text('CONFIRM'),
-      ({ passphrase }: { passphrase: string }) => void this.exportLogs(passphrase),
-      undefined,
-      [{ name: 'passphrase', type: 'password', placeholder: 'Passphrase' }],
-      false,
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('CONFIRM'),
+      onConfirm: ({ passphrase }: { passphrase: string }) => void this.exportLogs(passphrase),
+      inputs: [{ name: 'passphrase', type: 'password', placeholder: 'Passphrase' }],
+      backdropDismiss: false,
+    });
   }
 
   private async usePreconfiguredServer(): Promise<void> {

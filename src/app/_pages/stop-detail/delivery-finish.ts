@@ -131,19 +131,11 @@ export class DeliveryFinish {
     }));
     const names = missing.map(({ form }) => form.name).join(', ');
     // In German for everybody, like the servers' instructions about it.
-    await this.alertService.showAlert(
-      'Fehler',
-      undefined,
-      `Nicht alle benötigte Formulare sind abgeschlossen: ${names}`,
-      undefined,
-      undefined,
-      undefined,
-      [],
-      true,
-      undefined,
-      undefined,
-      await Promise.all(buttons),
-    );
+    await this.alertService.show({
+      title: 'Fehler',
+      message: `Nicht alle benötigte Formulare sind abgeschlossen: ${names}`,
+      additionalButtons: await Promise.all(buttons),
+    });
   }
 
   /** What takes long, or waits for somebody else, comes before the one transaction. */

@@ -67,18 +67,15 @@ export class StopReordering implements OnDestroy {
       this.logger.log('StopMenuPage', 'Nothing was reordered');
       return this.stop();
     }
-    await this.alertService.showAlert(
-      await this.text('PAGE.STOP-MENU.REORDER.ALERT.TITLE'),
-      undefined,
-      await this.text('PAGE.STOP-MENU.REORDER.ALERT.MESSAGE'),
-      await this.text('PAGE.STOP-MENU.REORDER.ALERT.SAVE'),
-      () => void this.save(tourName),
-      () => this.stop(),
-      [],
-      false,
-      undefined,
-      await this.text('PAGE.STOP-MENU.REORDER.ALERT.ABORT'),
-    );
+    await this.alertService.show({
+      title: await this.text('PAGE.STOP-MENU.REORDER.ALERT.TITLE'),
+      message: await this.text('PAGE.STOP-MENU.REORDER.ALERT.MESSAGE'),
+      confirm: await this.text('PAGE.STOP-MENU.REORDER.ALERT.SAVE'),
+      onConfirm: () => void this.save(tourName),
+      onCancel: () => this.stop(),
+      backdropDismiss: false,
+      cancel: await this.text('PAGE.STOP-MENU.REORDER.ALERT.ABORT'),
+    });
   }
 
   stop(): void {

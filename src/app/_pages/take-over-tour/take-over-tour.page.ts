@@ -76,7 +76,7 @@ export class TakeOverTourPage {
       return this.actionInterpreter.executeAction({ type: 'action', target: 'snc_jobs' });
     const text = (name: string) =>
       loadedText(this.translate, `COMPONENT.TAKE-OVER-TOUR.NO-CONNECTION-ERROR.${name}`);
-    await this.alertService.showAlert(await text('TITLE'), undefined, await text('MESSAGE'));
+    await this.alertService.show({ title: await text('TITLE'), message: await text('MESSAGE') });
   }
 
   private async takeOver(tour: Tour): Promise<void> {

@@ -12,6 +12,25 @@ export interface AdditionalAlertButton {
   handler: AlertButtonHandler;
 }
 
+/** All texts are finished texts. */
+export interface Alert {
+  title: string;
+  subtitle?: string | undefined;
+  message?: string | undefined;
+  /** The button that goes on. There is none without a text and something to do. */
+  confirm?: string | undefined;
+  onConfirm?: AlertButtonHandler | undefined;
+  /** "danger" for what cannot be taken back. */
+  confirmCssClass?: string | undefined;
+  /** In place of "Cancel". */
+  cancel?: string | undefined;
+  onCancel?: AlertButtonHandler | undefined;
+  inputs?: AlertInput[] | undefined;
+  /** Whether a tap beside it closes it; true unless given. */
+  backdropDismiss?: boolean | undefined;
+  additionalButtons?: AdditionalAlertButton[] | undefined;
+}
+
 @Injectable({ providedIn: 'root' })
 export class AlertService {
   /** Installed by the action engine. */
@@ -24,36 +43,53 @@ export class AlertService {
     private readonly presenter: AlertPresenter,
   ) {}
 
-  /** All texts are finished texts. Ends when the alert is presented, not when it is closed. */
-  async showAlert(
-    title: string,
-    subtitle?: string,
-    message?: string,
-    confirm?: string,
-    confirmFunc?: AlertButtonHandler,
-    abortFunc?: AlertButtonHandler,
-    inputs: AlertInput[] = [],
-    backDropDismiss = true,
-    confirmCssClass?: string,
-    abort?: string,
-    additionalButtons: AdditionalAlertButton[] = [],
-  ): Promise<void> {
+  /** Ends when the alert is presented, not when it is closed. */
+  async show(alert: Alert): Promise<void> {
     const defaults = [
-      cancelButton(abort || (await loadedText(this.translate, 'COMMON.ALERT.CANCEL')), abortFunc),
-      ...confirmButtons(confirm, confirmFunc, confirmCssClass),
+      cancelButton(alert.cancel || (await loadedText(this.translate, 'COMMON.ALERT.CANCEL')), alert.onCancel),
+      ...confirmButtons(alert.confirm, alert.onConfirm, alert.confirmCssClass),
     ];
-    const additional = additionalButtons.map(({ text, handler }) => ({ text, role: 'confirm', handler }));
+    const additional = (alert.additionalButtons ?? []).map((button) => ({ ...button, role: 'confirm' }));
     await this.presenter.present({
-      header: title,
-      subHeader: subtitle,
-      message,
-      backdropDismiss: backDropDismiss,
-      inputs,
+      header: alert.title,
+      subHeader: alert.subtitle,
+      message: alert.message,
+      backdropDismiss: alert.backdropDismiss ?? true,
+      inputs: alert.inputs ?? [],
       cssClass: 'buttonCss',
       buttons:
         additional.length && (await Device.getInfo()).operatingSystem !== 'android'
           ? [...additional, ...defaults]
           : [...defaults, ...additional],
+    });
+  }
+
+  /** As `show`, for callers that give the members by their position. */
+  showAlert(
+    title: string,
+    subtitle?: string,
+    message?: string,
+    confirm?: string,
+    onConfirm?: AlertButtonHandler,
+    onCancel?: AlertButtonHandler,
+    inputs?: AlertInput[],
+    backdropDismiss?: boolean,
+    confirmCssClass?: string,
+    cancel?: string,
+    additionalButtons?: AdditionalAlertButton[],
+  ): Promise<void> {
+    return this.show({
+      title,
+      subtitle,
+      message,
+      confirm,
+      onConfirm,
+      onCancel,
+      inputs,
+      backdropDismiss,
+      confirmCssClass,
+      cancel,
+      additionalButtons,
     });
   }
 }

@@ -130,18 +130,15 @@ export class OauthAuthenticationService extends AuthenticationService {
   async logout(): Promise<void> {
     await this.getClient();
     const text = (key: string) => loadedText(this.translate, `COMMON.LOGOUT.${key}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      await text('SUBTITLE'),
-      await text('MESSAGE'),
-      await text('CONFIRM'),
-      () => this.logoutWithoutAlert(),
-      undefined,
-      [],
-      true,
-      'danger',
-      await text('CANCEL'),
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      subtitle: await text('SUBTITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('CONFIRM'),
+      onConfirm: () => this.logoutWithoutAlert(),
+      confirmCssClass: 'danger',
+      cancel: await text('CANCEL'),
+    });
   }
 
   logoutWithoutAlert(): void {

@@ -181,11 +181,10 @@ export class RestCommunicationService extends CommunicationService {
     if (config) await this.loadRemoteIdentityServer(config);
     if (await this.authentication.refreshToken()) return;
     const key = 'SERVICE.REST-COMMUNICATION.HTTP-ERROR.UNAUTHORIZED';
-    await this.alertService.showAlert(
-      await loadedText(this.translate, `${key}.TITLE`),
-      undefined,
-      await loadedText(this.translate, `${key}.MESSAGE`),
-    );
+    await this.alertService.show({
+      title: await loadedText(this.translate, `${key}.TITLE`),
+      message: await loadedText(this.translate, `${key}.MESSAGE`),
+    });
   }
 
   private async useIdentityServer(record: unknown): Promise<void> {

@@ -27,18 +27,15 @@ export class KezError extends Error {
     logger.error(`KezError handling Error with code ${this.code} and message ${this.message}`);
     const prefix = this.getTranslationPrefixForErrorCode();
     const exportLog = this.showLogExport();
-    await alertService.showAlert(
-      await loadedText(translate, `${prefix}.TITLE`),
-      await loadedText(translate, `${prefix}.SUBTITLE`),
-      await loadedText(translate, `${prefix}.MESSAGE`),
-      exportLog ? await loadedText(translate, 'COMMON.ERROR.EXPORT-LOG') : undefined,
-      exportLog ? alertService.exportLogFn : undefined,
-      undefined,
-      undefined,
-      false,
-      undefined,
-      await loadedText(translate, `${prefix}.ABORT`),
-    );
+    await alertService.show({
+      title: await loadedText(translate, `${prefix}.TITLE`),
+      subtitle: await loadedText(translate, `${prefix}.SUBTITLE`),
+      message: await loadedText(translate, `${prefix}.MESSAGE`),
+      confirm: exportLog ? await loadedText(translate, 'COMMON.ERROR.EXPORT-LOG') : undefined,
+      onConfirm: exportLog ? alertService.exportLogFn : undefined,
+      backdropDismiss: false,
+      cancel: await loadedText(translate, `${prefix}.ABORT`),
+    });
   }
 
   getErrorHandlerResult(): ErrorHandlerResult {

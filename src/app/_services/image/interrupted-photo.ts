@@ -71,18 +71,15 @@ export class InterruptedPhoto {
     );
     return new Promise((resolve, reject) => {
       this.alertService
-        .showAlert(
-          title ?? '',
-          undefined,
+        .show({
+          title: title ?? '',
           message,
-          use,
-          () => resolve(true),
-          () => resolve(false),
-          [],
-          false,
-          undefined,
-          discard,
-        )
+          confirm: use,
+          onConfirm: () => resolve(true),
+          onCancel: () => resolve(false),
+          backdropDismiss: false,
+          cancel: discard,
+        })
         .catch(reject);
     });
   }

@@ -87,17 +87,10 @@ export class PhotoIntake {
 
   private async tellOfMissingApp(): Promise<void> {
     const text = (key: string) => loadedText(this.translate, `${NOT_INSTALLED_TEXTS}.${key}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      undefined,
-      await text('MESSAGE'),
-      undefined,
-      undefined,
-      undefined,
-      undefined,
-      true,
-      undefined,
-      await text('ABORT'),
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      cancel: await text('ABORT'),
+    });
   }
 }

@@ -41,18 +41,16 @@ export class PositionCorrectionService {
   /** Asks before a drag counts: a finger easily takes a marker along. */
   async showDragAlert(object: PlacedObject, reset: () => void, confirm: () => void): Promise<void> {
     const text = (name: string) => loadedText(this.translate, `${TEXTS}.${name}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      object.displayLabel,
-      await text('MESSAGE'),
-      await text('CONFIRM'),
-      confirm,
-      reset,
-      [],
-      false,
-      undefined,
-      await text('CANCEL'),
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      subtitle: object.displayLabel,
+      message: await text('MESSAGE'),
+      confirm: await text('CONFIRM'),
+      onConfirm: confirm,
+      onCancel: reset,
+      backdropDismiss: false,
+      cancel: await text('CANCEL'),
+    });
   }
 
   private async queueCorrection(object: PlacedObject, latitude: number, longitude: number): Promise<void> {

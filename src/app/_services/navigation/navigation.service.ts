@@ -55,11 +55,10 @@ export class NavigationService {
 
   private async reportNone(): Promise<void> {
     const names = this.mapApps.supported.map((app) => NAMES[app]).join(', ');
-    await this.alertService.showAlert(
-      await this.text('NO-NAV-APP.TITLE'),
-      undefined,
-      (await this.text('NO-NAV-APP.MESSAGE')) + names,
-    );
+    await this.alertService.show({
+      title: await this.text('NO-NAV-APP.TITLE'),
+      message: (await this.text('NO-NAV-APP.MESSAGE')) + names,
+    });
   }
 
   private async letChoose(apps: readonly MapApp[], target: NavigationTarget): Promise<void> {
@@ -67,22 +66,17 @@ export class NavigationService {
       if (ticked.includes(SAVE)) await this.remember(app);
       await this.otherApp.open(NAMES[app], () => this.open(app, target));
     };
-    await this.alertService.showAlert(
-      await this.text('NAV-APP-SELECT.TITLE'),
-      undefined,
-      await this.text('NAV-APP-SELECT.MESSAGE'),
-      undefined,
-      undefined,
-      undefined,
-      [{ type: 'checkbox', name: SAVE, value: SAVE, label: await this.text('NAV-APP-SELECT.SAVE-CHOICE') }],
-      true,
-      undefined,
-      undefined,
-      apps.map((app) => ({
+    await this.alertService.show({
+      title: await this.text('NAV-APP-SELECT.TITLE'),
+      message: await this.text('NAV-APP-SELECT.MESSAGE'),
+      inputs: [
+        { type: 'checkbox', name: SAVE, value: SAVE, label: await this.text('NAV-APP-SELECT.SAVE-CHOICE') },
+      ],
+      additionalButtons: apps.map((app) => ({
         text: NAMES[app],
         handler: (ticked: readonly string[]) => void choose(app, ticked),
       })),
-    );
+    });
   }
 
   private text(name: string): Promise<string> {

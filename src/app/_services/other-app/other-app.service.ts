@@ -17,12 +17,10 @@ export class OtherAppService {
    */
   async open(name: string, open: () => Promise<boolean>): Promise<void> {
     if (await open()) return;
-    await this.alertService.showAlert(
-      await loadedText(this.translate, 'SERVICE.OTHER-APP.TITLE', { name }),
-      undefined,
-      undefined,
-      await loadedText(this.translate, 'SERVICE.OTHER-APP.OPEN'),
-      () => void open(),
-    );
+    await this.alertService.show({
+      title: await loadedText(this.translate, 'SERVICE.OTHER-APP.TITLE', { name }),
+      confirm: await loadedText(this.translate, 'SERVICE.OTHER-APP.OPEN'),
+      onConfirm: () => void open(),
+    });
   }
 }

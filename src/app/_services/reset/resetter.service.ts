@@ -87,17 +87,13 @@ export class ResetterService {
   private async ask(textGroup: string, run: () => Promise<void>, confirmCssClass?: string): Promise<void> {
     const text = (name: string) => loadedText(this.translate, `${textGroup}.${name}`);
     const confirmed = underIndicator(this.loadingService, run);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      undefined,
-      await text('MESSAGE'),
-      await text('CONFIRM'),
-      () => void confirmed(),
-      undefined,
-      undefined,
-      true,
+    await this.alertService.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('CONFIRM'),
+      onConfirm: () => void confirmed(),
       confirmCssClass,
-    );
+    });
   }
 
   private async resetServices(): Promise<void> {

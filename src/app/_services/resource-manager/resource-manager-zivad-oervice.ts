@@ -78,7 +78,7 @@ export class ResourceManagerZivadOervice extends ResourceManagerService implemen
       status = reply.status;
       if (!isSuccess(reply)) throw new Error(`Status ${status}`);
       this.logger.log(this.serviceName, '- The log was transmitted, status', status);
-      await this.alertService.showAlert('Success', undefined, 'Erfolgreich exportiert.');
+      await this.alertService.show({ title: 'Success', message: 'Erfolgreich exportiert.' });
     } catch (error) {
       this.logger.error(this.serviceName, '- The log was not transmitted, status', status, error);
       const reason = status === FORBIDDEN ? 'FORBIDDEN' : 'UNKNOWN';

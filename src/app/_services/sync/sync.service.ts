@@ -77,13 +77,12 @@ export class SyncService extends LocalDataService {
   /** Asks first unless `silent`, and then ends when the question is shown. */
   async sync(silent = false): Promise<void> {
     if (silent) return this.doSync(this.fullRun);
-    await this.alertService.showAlert(
-      await this.text('COMMON.SYNC.TITLE'),
-      undefined,
-      await this.text('COMMON.SYNC.MESSAGE'),
-      await this.text('COMMON.SYNC.CONFIRM'),
-      this.startFullRun,
-    );
+    await this.alertService.show({
+      title: await this.text('COMMON.SYNC.TITLE'),
+      message: await this.text('COMMON.SYNC.MESSAGE'),
+      confirm: await this.text('COMMON.SYNC.CONFIRM'),
+      onConfirm: this.startFullRun,
+    });
   }
 
   /** The jobs and everything that hangs on them. Shows no alert when it fails. */
@@ -171,11 +170,10 @@ export class SyncService extends LocalDataService {
     await this.networkService.firstStatus;
     if (!this.networkService.connection$.value) {
       this.logger.warn(this.serviceName, 'Cannot sync without internet connection');
-      await this.alertService.showAlert(
-        await this.text('SERVICE.SYNC.NO-CONNECTION.TITLE'),
-        undefined,
-        await this.text('SERVICE.SYNC.NO-CONNECTION.MESSAGE'),
-      );
+      await this.alertService.show({
+        title: await this.text('SERVICE.SYNC.NO-CONNECTION.TITLE'),
+        message: await this.text('SERVICE.SYNC.NO-CONNECTION.MESSAGE'),
+      });
       this.logger.log(this.serviceName, '- abort sync because of missing connectivity');
       return;
     }

@@ -25,19 +25,17 @@ export class RequirementWarningService {
   /** Gives whether the user confirmed. A tap outside the warning counts as its cancel button. */
   async show({ title, message, values, confirm, cancel }: RequirementWarning): Promise<boolean> {
     const text = (key: string, params?: Record<string, unknown>) => loadedText(this.translate, key, params);
-    const texts = [
-      await text(title),
-      undefined,
-      await text(message, values),
-      confirm && (await text(confirm)),
-    ] as const;
-    const cancelText = await text(cancel);
+    const texts = {
+      title: await text(title),
+      message: await text(message, values),
+      confirm: confirm && (await text(confirm)),
+      cancel: await text(cancel),
+    };
     const answer = () =>
       new Promise<boolean>((resolve, reject) => {
-        const close = (isConfirmed: boolean) => () => resolve(isConfirmed);
-        this.alertService
-          .showAlert(...texts, close(true), close(false), [], true, undefined, cancelText)
-          .catch(reject);
+        const onConfirm = () => resolve(true);
+        const onCancel = () => resolve(false);
+        this.alertService.show({ ...texts, onConfirm, onCancel }).catch(reject);
       });
     return this.loadingService.hideDuring(answer);
   }

@@ -10,11 +10,10 @@ export async function askToRemove(
   remove: () => void,
 ): Promise<void> {
   const text = (key: string) => loadedText(translate, key);
-  await alerts.showAlert(
-    await text(`${question}.TITLE`),
-    undefined,
-    await text(`${question}.MESSAGE`),
-    await text('COMMON.OK'),
-    remove,
-  );
+  await alerts.show({
+    title: await text(`${question}.TITLE`),
+    message: await text(`${question}.MESSAGE`),
+    confirm: await text('COMMON.OK'),
+    onConfirm: remove,
+  });
 }

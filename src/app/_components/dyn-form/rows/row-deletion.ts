@@ -21,7 +21,7 @@ export function injectRowDeletion(): (deletion: RowDeletion) => RowAction {
   const ask = async ({ title, message, describe, remove }: RowDeletion, row: ControlGroup) => {
     const heading = await loadedText(translate, title);
     const question = (await loadedText(translate, message)) + (describe?.(row) ?? '');
-    await alerts.showAlert(heading, undefined, question, heading, () => remove(row));
+    await alerts.show({ title: heading, message: question, confirm: heading, onConfirm: () => remove(row) });
   };
   return (deletion) => ({
     icon: 'trash-outline',

@@ -22,17 +22,13 @@ export class ChangeTourActionHandler implements ActionHandler {
   async executeAction(): Promise<void> {
     if (!(await this.validator.triggerLevel(RequiredUserActionLevel.CHANGE_TOUR))) return;
     const text = (name: string) => loadedText(this.translate, `ACTION.CHANGE-TOUR.ALERT.${name}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      undefined,
-      await text('MESSAGE'),
-      await text('CONTINUE'),
-      () => void this.leaveTour(),
-      undefined,
-      [],
-      true,
-      'danger',
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('CONTINUE'),
+      onConfirm: () => void this.leaveTour(),
+      confirmCssClass: 'danger',
+    });
   }
 
   private async leaveTour(): Promise<void> {

@@ -30,14 +30,12 @@ export class ExportLogActionHandler implements ActionHandler {
   async executeAction(params: ActionParams): Promise<void> {
     this.logger.log(NAME, '- Exporting logs requested');
     if (isSilent(params)) return this.export();
-    await this.alertService.showAlert(
-      await this.text('CONFIRMATION.TITLE'),
-      undefined,
-      await this.text('CONFIRMATION.MESSAGE'),
-      await this.text('CONFIRMATION.TRANSMIT'),
-      // A failure has no caller any more: the global error handler shows it.
-      () => void this.export(),
-    );
+    await this.alertService.show({
+      title: await this.text('CONFIRMATION.TITLE'),
+      message: await this.text('CONFIRMATION.MESSAGE'),
+      confirm: await this.text('CONFIRMATION.TRANSMIT'),
+      onConfirm: () => void this.export(),
+    });
   }
 
   private async export(): Promise<void> {
@@ -53,11 +51,10 @@ export class ExportLogActionHandler implements ActionHandler {
       await this.loadingService.dismissLoading();
     }
     if (!this.appState.isActive) return;
-    await this.alertService.showAlert(
-      await this.text('ALERT.SUCCESS.HEADER'),
-      undefined,
-      await this.text('ALERT.SUCCESS.MESSAGE'),
-    );
+    await this.alertService.show({
+      title: await this.text('ALERT.SUCCESS.HEADER'),
+      message: await this.text('ALERT.SUCCESS.MESSAGE'),
+    });
   }
 
   private async sendParts(): Promise<void> {

@@ -45,17 +45,13 @@ export class FinishTourActionHandler implements ActionHandler {
 
   private async askAboutOpenStops(tour: Tour): Promise<void> {
     const text = (name: string) => loadedText(this.translate, `ACTION.FINISH-TOUR.OPEN-STOPS.ALERT.${name}`);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      undefined,
-      await text('MESSAGE'),
-      await text('CONTINUE'),
-      () => void this.finish(tour),
-      undefined,
-      [],
-      true,
-      'danger',
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      message: await text('MESSAGE'),
+      confirm: await text('CONTINUE'),
+      onConfirm: () => void this.finish(tour),
+      confirmCssClass: 'danger',
+    });
   }
 
   private async finish(tour: Tour): Promise<void> {

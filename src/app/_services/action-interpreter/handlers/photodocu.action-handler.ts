@@ -62,22 +62,15 @@ export class PhotodocuActionHandler implements ActionHandler {
   private async letChoose(ids: readonly KEZObjectId[], query: PhotoQuery): Promise<void> {
     const branches = ids.flatMap((id) => this.branches.getBranchById(id) ?? []);
     // In German for everybody, like the servers' instructions about it.
-    await this.alertService.showAlert(
-      'Geschäftspartner wählen',
-      undefined,
-      'Bitte wählen Sie einen Geschäftspartner aus, wessen Liefersituation Sie dokumentieren wollen',
-      undefined,
-      undefined,
-      undefined,
-      [],
-      false,
-      undefined,
-      undefined,
-      branches.map(({ displayLabel, id }) => ({
+    await this.alertService.show({
+      title: 'Geschäftspartner wählen',
+      message: 'Bitte wählen Sie einen Geschäftspartner aus, wessen Liefersituation Sie dokumentieren wollen',
+      backdropDismiss: false,
+      additionalButtons: branches.map(({ displayLabel, id }) => ({
         text: displayLabel,
         handler: () => void this.documentBranch(id, query),
       })),
-    );
+    });
   }
 
   private documentBranch(id: KEZObjectId, query: PhotoQuery): Promise<void> {

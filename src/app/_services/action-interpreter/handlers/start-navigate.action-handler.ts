@@ -111,33 +111,24 @@ export class StartNavigateActionHandler implements ActionHandler {
   }
 
   private async warn(kind: string, { object }: Destination, navigate: () => Promise<void>): Promise<void> {
-    await this.alertService.showAlert(
-      await this.text(`${kind}.TITLE`),
-      object?.displayLabel,
-      await this.text(`${kind}.MESSAGE`),
-      await this.text(`${kind}.CONFIRM`),
-      () => void navigate(),
-      () => void this.navigation.navigateForward('/feature/map'),
-      [],
-      true,
-      undefined,
-      await this.text(`${kind}.CANCEL`),
-    );
+    await this.alertService.show({
+      title: await this.text(`${kind}.TITLE`),
+      subtitle: object?.displayLabel,
+      message: await this.text(`${kind}.MESSAGE`),
+      confirm: await this.text(`${kind}.CONFIRM`),
+      onConfirm: () => void navigate(),
+      onCancel: () => void this.navigation.navigateForward('/feature/map'),
+      cancel: await this.text(`${kind}.CANCEL`),
+    });
   }
 
   private async reportNoAddress({ object }: Destination): Promise<void> {
-    await this.alertService.showAlert(
-      await this.text('NO-ADDRESS.TITLE'),
-      object?.displayLabel,
-      await this.text('NO-ADDRESS.MESSAGE'),
-      undefined,
-      undefined,
-      undefined,
-      [],
-      true,
-      undefined,
-      await this.text('NO-ADDRESS.CANCEL'),
-    );
+    await this.alertService.show({
+      title: await this.text('NO-ADDRESS.TITLE'),
+      subtitle: object?.displayLabel,
+      message: await this.text('NO-ADDRESS.MESSAGE'),
+      cancel: await this.text('NO-ADDRESS.CANCEL'),
+    });
   }
 
   private text(name: string): Promise<string> {

@@ -86,24 +86,21 @@ export class JobSectionPrecondition implements Precondition {
   ): Promise<void> {
     const text = (name: string, params?: Record<string, unknown>) =>
       this.text(`REQUIREDJOBSECTION.DOWNGRADE.ALERT.${name}`, params);
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      await text('SUBTITLE', { jobSectionLabel: await this.text(`JOBSECTIONS.${level}`) }),
-      await text('MESSAGE', {
+    await this.alertService.show({
+      title: await text('TITLE'),
+      subtitle: await text('SUBTITLE', { jobSectionLabel: await this.text(`JOBSECTIONS.${level}`) }),
+      message: await text('MESSAGE', {
         curFullJobSectionLabel: this.jobSections.getFullJobSectionLabel(this.current),
         fullJobSectionLabel: this.jobSections.getFullJobSectionLabel(above),
       }),
-      await text('CONFIRM'),
-      () => {
+      confirm: await text('CONFIRM'),
+      onConfirm: () => {
         this.logger.log(NAME, 'JobSection alert user agreed to downgrade');
         void this.enter(above, action, run);
       },
-      undefined,
-      [],
-      false,
-      undefined,
-      await text('ABORT'),
-    );
+      backdropDismiss: false,
+      cancel: await text('ABORT'),
+    });
   }
 
   private async selectSection(
@@ -142,19 +139,17 @@ export class JobSectionPrecondition implements Precondition {
       this.text(`REQUIREDJOBSECTION.SELECTION.ALERT.${name}`, params);
     const currentJobSectionString = this.jobSections.getFullJobSectionLabel(this.current);
     const addOn = currentJobSectionString && (await text('MESSAGE-ADD-ON', { currentJobSectionString }));
-    await this.alertService.showAlert(
-      await text('TITLE'),
-      await text(`SUBTITLE.${kind}`),
-      [await text('MESSAGE'), addOn].filter(Boolean).join(' '),
-      await text(`CONFIRM.${kind}`),
-      confirm,
-      undefined,
-      choices.map((section) => ({ type: 'radio', label: section.label, value: section })),
-      false,
-      undefined,
-      await text('ABORT'),
-      more,
-    );
+    await this.alertService.show({
+      title: await text('TITLE'),
+      subtitle: await text(`SUBTITLE.${kind}`),
+      message: [await text('MESSAGE'), addOn].filter(Boolean).join(' '),
+      confirm: await text(`CONFIRM.${kind}`),
+      onConfirm: confirm,
+      inputs: choices.map((section) => ({ type: 'radio', label: section.label, value: section })),
+      backdropDismiss: false,
+      cancel: await text('ABORT'),
+      additionalButtons: more,
+    });
   }
 
   /** Without a choice the action asks again. */

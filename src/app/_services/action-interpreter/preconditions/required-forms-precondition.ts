@@ -100,19 +100,16 @@ export class RequiredFormsPrecondition implements Precondition {
       text: await this.text('OPEN-FORM', { formname: name }),
       handler: () => void run({ type: 'form', target: String(id.kezId), params: { targetRef } }),
     }));
-    await this.alertService.showAlert(
-      await this.text(`ALERT.TITLE.${mayContinue ? 'ALLOWCONTINUE' : 'FORCEABORT'}`),
-      await this.text('ALERT.SUBTITLE'),
-      await this.text(mayContinue ? 'ALERT.MESSAGE.ALLOWCONTINUE' : message),
-      mayContinue ? await this.text('ALERT.CONFIRM') : undefined,
-      () => void run(withoutConditions(action, remaining)),
-      undefined,
-      [],
-      true,
-      'danger',
-      await this.text('ALERT.ABORT'),
-      await Promise.all(buttons),
-    );
+    await this.alertService.show({
+      title: await this.text(`ALERT.TITLE.${mayContinue ? 'ALLOWCONTINUE' : 'FORCEABORT'}`),
+      subtitle: await this.text('ALERT.SUBTITLE'),
+      message: await this.text(mayContinue ? 'ALERT.MESSAGE.ALLOWCONTINUE' : message),
+      confirm: mayContinue ? await this.text('ALERT.CONFIRM') : undefined,
+      onConfirm: () => void run(withoutConditions(action, remaining)),
+      confirmCssClass: 'danger',
+      cancel: await this.text('ALERT.ABORT'),
+      additionalButtons: await Promise.all(buttons),
+    });
   }
 
   private text(key: string, params?: Record<string, unknown>): Promise<string> {
