@@ -16,6 +16,7 @@ import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.p
 import { frames, openMap } from './map.page';
 import { createJobs, median, timed } from './measures.page';
 import { openRows } from './rows.page';
+import { submitRows } from './submission.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
@@ -164,6 +165,10 @@ class Bench {
 
   forgetBranches(): Promise<void> {
     return forgetBranches(this.injector);
+  }
+
+  async submitRows(rows: number): Promise<{ booking: number }> {
+    return { booking: await submitRows(this.injector, rows) };
   }
 
   startApp(): Promise<{ start: number }> {

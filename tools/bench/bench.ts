@@ -74,6 +74,7 @@ await within('Loading all this at a start', 'startApp()', 500);
 
 const throttle = await page.context().newCDPSession(page);
 await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+await within('Booking 300 rows of a form, on a processor four times slower', 'submitRows(300)', 1000);
 await page.setViewportSize({ width: 390, height: 844 });
 // Loads the icons, as the tab bar does in the app.
 await page.evaluate('bench.openList(50)');

@@ -25,7 +25,8 @@ function createOrderItems(count: number, jobs: number): Databag[] {
     label: `Article ${index % 900}`,
     material: reference(index % 900, `Article ${index % 900}`),
     tour: reference(index % 9, `Tour ${index % 9}`),
-    servicejob: reference((index % jobs) + 1, `J${index % jobs}`),
+    // The others are the load of their tour.
+    servicejob: index % 4 ? reference((index % jobs) + 1, `J${index % jobs}`) : undefined,
     posidx: String(index * 10),
     type: 'OITDF',
     unit: 'pcs',
@@ -134,7 +135,7 @@ export async function forgetBranches(injector: EnvironmentInjector): Promise<voi
   await injector.get(BranchesZivadOervice).clear();
 }
 
-async function whenReady(injector: EnvironmentInjector): Promise<void> {
+export async function whenReady(injector: EnvironmentInjector): Promise<void> {
   const { appStatus$ } = injector.get(InitializeService);
   const status = await whenSettled({ initializeStatus$: appStatus$ });
   if (status !== InitializeStatus.INITIALIZED) throw new Error('The app could not load its data');
