@@ -52,19 +52,25 @@ it.each([
   ['described', ['A1 - Crate - C - red', '<b>Pump', 'Hose']],
 ] as const)('offers the articles %s', (view, expected) => {
   const shown = suggestions
-    .offer(usual, view)()
+    .offer(() => usual, view)()
     .map(({ name, bold }) => (bold ? `<b>${name}` : name));
   expect(shown).toEqual(expected);
 });
 
 it('shares the texts of the catalogue, and leaves an open search as it is', () => {
-  const offered = suggestions.offer(usual, 'sorted');
+  const offered = suggestions.offer(() => usual, 'sorted');
   const [first] = offered();
-  expect(suggestions.offer(usual, 'translated', ({ groupid }) => groupid === 'G')()).toEqual([first]);
-  expect(suggestions.offer(usual, 'translated')()[2]).toBe(first);
+  expect(
+    suggestions.offer(
+      () => usual,
+      'translated',
+      ({ groupid }) => groupid === 'G',
+    )(),
+  ).toEqual([first]);
+  expect(suggestions.offer(() => usual, 'translated')()[2]).toBe(first);
   materials$.next([material(4, 'Valve')]);
   expect(offered()[0]).toBe(first);
-  expect(suggestions.offer(usual, 'sorted')()).toMatchObject([{ name: 'Valve' }]);
+  expect(suggestions.offer(() => usual, 'sorted')()).toMatchObject([{ name: 'Valve' }]);
 });
 
 it('names things as the definition of the field says', () => {
@@ -72,5 +78,5 @@ it('names things as the definition of the field says', () => {
     name: 'No. 1',
     searchfield: 'words of Crate',
   });
-  expect(suggestions.offer(custom, 'translated')()[1]).toMatchObject({ searchfield: 'words of Pump' });
+  expect(suggestions.offer(() => custom, 'translated')()[1]).toMatchObject({ searchfield: 'words of Pump' });
 });

@@ -74,7 +74,7 @@ export class MaterialSuggestions {
    * finger.
    */
   offer(
-    field: SearchTexts,
+    field: () => SearchTexts,
     view: CatalogueView,
     isOffered: (material: Material) => boolean = () => true,
   ): () => readonly Suggestion<Material>[] {
@@ -82,7 +82,7 @@ export class MaterialSuggestions {
     return () =>
       (offered ??= untracked(this.views[view])
         .filter(({ object }) => isOffered(object))
-        .map((suggestion) => customize(suggestion, field)));
+        .map((suggestion) => customize(suggestion, field())));
   }
 }
 
