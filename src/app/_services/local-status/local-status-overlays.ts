@@ -56,10 +56,8 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
     for (const object of objects) {
       const { kezId } = object.id;
       if (!this.overlays || kezId === undefined) continue;
-      const overlay = draft?.[kezId] ?? this.overlays[kezId];
-      const values = this.attributes.map((name) => [name, object.getValueFromDatabag(name)] as const);
-      if (values.some(([name, value]) => overlay?.[name] !== value))
-        changes[kezId] = { ...overlay, ...Object.fromEntries(values) };
+      const changed = this.changedOverlay(object, draft?.[kezId] ?? this.overlays[kezId]);
+      if (changed) changes[kezId] = changed;
     }
     if (!Object.keys(changes).length) return;
     this.drafts.set(within, { ...draft, ...changes });
@@ -95,12 +93,18 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   private update(object: T): void {
     const { kezId } = object.id;
     if (!this.overlays || kezId === undefined) return;
-    const overlay = (this.overlays[kezId] ??= {});
-    for (const attribute of this.attributes) {
-      const value = object.getValueFromDatabag(attribute);
-      if (overlay[attribute] === value) continue;
-      overlay[attribute] = value;
-      this.isStored = false;
-    }
+    const changed = this.changedOverlay(object, this.overlays[kezId]);
+    if (!changed) return;
+    this.overlays[kezId] = changed;
+    this.isStored = false;
+  }
+
+  /** Absent when nothing has changed, and for an object of which there is nothing to say: 0 and false lay over nothing. */
+  private changedOverlay(object: T, overlay: LocalStatus | undefined): Record<string, unknown> | undefined {
+    const values = this.attributes.map((name) => [name, object.getValueFromDatabag(name)] as const);
+    const isChanged = overlay
+      ? values.some(([name, value]) => overlay[name] !== value)
+      : values.some(([, value]) => value);
+    return isChanged ? { ...overlay, ...Object.fromEntries(values) } : undefined;
   }
 }

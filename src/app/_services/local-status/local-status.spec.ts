@@ -1,13 +1,14 @@
 import { MemoryPreferencesStore } from '../../../testing/memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { SilentLogger } from '../../../testing/silent-logger';
+import { CargoItem, CARGOITEM_LOCALSTATUS_ATTRIBUTES } from '../../_model/cargo-item';
 import { Servicejob, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { CommittedKeyValueDbTableDefinition } from '../persistence/committed-key-value-db-table-definition';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
-import { LOCALSTATUS_SERVICEJOB, LocalStatusService } from './local-status.service';
+import { LOCALSTATUS_CARGOITEM, LOCALSTATUS_SERVICEJOB, LocalStatusService } from './local-status.service';
 
 describe('what the device knows better of jobs', () => {
   const preferences = new MemoryPreferencesStore();
@@ -24,12 +25,15 @@ describe('what the device knows better of jobs', () => {
       [table],
       new LoggingDbTableDefinition(),
     );
-    const keyValues = new KeyValuePersistenceService(preferences);
-    const service = new LocalStatusService(
+    const keyValues = new CommittedKeyValuesService(
       logger,
-      new CommittedKeyValuesService(logger, persistence, keyValues, table),
+      persistence,
+      new KeyValuePersistenceService(preferences),
+      table,
     );
+    const service = new LocalStatusService(logger, keyValues);
     return {
+      keyValues,
       service,
       overlays: service.open<Servicejob>(LOCALSTATUS_SERVICEJOB, SERVICEJOB_LOCALSTATUS_ATTRIBUTES),
     };
@@ -82,6 +86,45 @@ describe('what the device knows better of jobs', () => {
     const statusOf = (id: number) => later.around(Servicejob).fromDto({ id, status: 10 }).status;
     expect([1, 2, 3].map(statusOf)).toEqual([30, 20, 10]);
     write = vi.spyOn(preferences, 'set');
+  });
+
+  it('is not written whole for each change, but once more after the next start', async () => {
+    const { overlays, keyValues } = open();
+    const jobs = Array.from({ length: 50 }, (_, id) => Servicejob.fromDto({ id: id + 1, status: 20 }));
+    await overlays.remember(jobs);
+    write.mockClear();
+    for (const [id, status] of [
+      [1, 30],
+      [1, 31],
+      [2, 40],
+    ] as const)
+      await persistence.transaction((transaction) =>
+        overlays.rememberChange([Servicejob.fromDto({ id, status })], transaction),
+      );
+    // Others store theirs meanwhile.
+    await keyValues.store('state', 1);
+    const changed = { 1: { status: 31 }, 2: { status: 40 }, 3: { status: 20 } };
+    expect(await keyValues.load(LOCALSTATUS_SERVICEJOB)).toMatchObject(changed);
+    expect(write.mock.calls.map(([key]) => key)).toEqual(['state']);
+
+    await open().overlays.load();
+    expect(write.mock.calls.map(([key]) => key)).toEqual(['state', LOCALSTATUS_SERVICEJOB]);
+    expect(JSON.parse((await preferences.get(LOCALSTATUS_SERVICEJOB)) ?? '')).toMatchObject(changed);
+  });
+
+  it('is not stored of objects of which it says nothing', async () => {
+    const { service } = open();
+    const overlays = service.open<CargoItem>(LOCALSTATUS_CARGOITEM, CARGOITEM_LOCALSTATUS_ATTRIBUTES);
+    const stored = async () => JSON.parse((await preferences.get(LOCALSTATUS_CARGOITEM)) ?? '') as unknown;
+    const items = [0, 3].map((amtreturn, id) => CargoItem.fromDto({ id: id + 1, amtreturn }));
+    await overlays.remember(items);
+    expect(await stored()).toEqual({ 2: { amtreturn: 3 } });
+    write.mockClear();
+    await persistence.transaction((transaction) => overlays.rememberChange(items, transaction));
+    await overlays.remember(items);
+    expect(write).not.toHaveBeenCalled();
+    await overlays.remember([CargoItem.fromDto({ id: 2, amtreturn: 0 })]);
+    expect(await stored()).toEqual({ 2: { amtreturn: 0 } });
   });
 
   it('ends as the last of several changes of one transaction left it', async () => {

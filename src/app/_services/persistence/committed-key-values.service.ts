@@ -19,7 +19,8 @@ interface WaitingRow {
 
 /**
  * For a value that must change together with the database. The transaction takes it along; from there it moves to its
- * key after the commit, or at the next start when the app ended in between.
+ * key after the commit, or at the next start when the app ended in between. Single members of a record always wait for
+ * the next start: the record may be large.
  */
 @Injectable({ providedIn: 'root' })
 export class CommittedKeyValuesService {
@@ -27,6 +28,9 @@ export class CommittedKeyValuesService {
   private readonly move = sharedNextRun(() => this.writes.runExclusive(() => this.moveNow()));
   /** A record is read, changed and written again: nothing may come in between. */
   private readonly writes = new Mutex();
+  private hasMovedMembers = false;
+  /** Keys of which some members wait since the start. */
+  private readonly changed = new Set<string>();
 
   constructor(
     private readonly logger: LoggingService,
@@ -47,6 +51,11 @@ export class CommittedKeyValuesService {
       const members = key + MEMBER;
       await transaction.run({ statement, parameters: [members.length, members] });
       await this.take([[key, value]], transaction);
+      transaction.afterCommit(() => {
+        this.move().catch((error: unknown) =>
+          this.logger.warn('CommittedKeyValuesService', '- left for the next start', key, error),
+        );
+      });
     }, within);
     // Stored it is already; a failure is logged where the move begins.
     if (!within) await this.move().catch(() => undefined);
@@ -54,6 +63,7 @@ export class CommittedKeyValuesService {
 
   /** Changes some members of the record under the key: a large one need not go through the transaction whole. */
   async change(key: string, members: Record<string, unknown>, within: DbTarget): Promise<void> {
+    this.changed.add(key);
     const rows = Object.entries(members).map(([name, value]) => [key + MEMBER + name, value] as const);
     await this.take(rows, within);
   }
@@ -63,7 +73,7 @@ export class CommittedKeyValuesService {
     try {
       if (!within) {
         await this.move();
-        return await this.keyValues.load(key);
+        if (!this.changed.has(key)) return await this.keyValues.load(key);
       }
     } catch (error) {
       // As when the storage is full: what was committed holds all the same.
@@ -81,11 +91,6 @@ export class CommittedKeyValuesService {
     await within.runSet(
       rows.map(([key, value]) => ({ statement, parameters: [key, JSON.stringify(value)] })),
     );
-    within.afterCommit(() => {
-      this.move().catch((error: unknown) =>
-        this.logger.warn('CommittedKeyValuesService', '- left for the next start', rows[0]?.[0], error),
-      );
-    });
   }
 
   /** One that cannot be moved keeps none of the others. */
@@ -93,17 +98,20 @@ export class CommittedKeyValuesService {
     let failure: { error: unknown } | undefined;
     const moved: WaitingRow[] = [];
     const db = await this.persistence.getKezDb();
-    for (const [key, rows] of await this.readWaiting(db))
+    for (const [key, rows] of await this.readWaiting(db)) {
+      if (this.hasMovedMembers && !rows.some((row) => row.key === key)) continue;
       try {
         await this.keyValues.store(key, await this.withWaiting(key, rows));
         moved.push(...rows);
       } catch (error) {
         failure ??= { error };
       }
+    }
     // One that was written anew in the meantime stays for the next time.
     const statement = `DELETE FROM ${this.tableName} WHERE key = ? AND value IS ?`;
     await db.runSet(moved.map(({ key, value }) => ({ statement, parameters: [key, value] })));
     if (failure) throw failure.error;
+    this.hasMovedMembers = true;
   }
 
   /** By the key where they belong. */

@@ -65,6 +65,27 @@ describe('PreferencesZivadOervice', () => {
     expect(await preferences.getDelayedFilesToDelete(201)).toEqual(['b', 'c']);
   });
 
+  it('remembers only the latest sections and documents', async () => {
+    const ids = Array.from({ length: 1000 }, (_, index) => index);
+    const key = (id: number) => `${id};_;kez/ServiceJob`;
+    const sections = Object.fromEntries(ids.map((id) => [key(id), '_;5;kez/JobSection']));
+    await preferences.storeValue('lastKnownJobSectionsMap', JSON.stringify(sections));
+    await preferences.storeValue('readextfiles', JSON.stringify(ids.map((id) => `${id}.pdf`)));
+    await preferences.setLastKnownJobSectionForServiceJob(job(0), section(6));
+    await preferences.setLastKnownJobSectionForServiceJob(job(2), undefined);
+    await preferences.setLastKnownJobSectionForServiceJob(job(2000), section(7));
+    await preferences.setLastKnownJobSectionForServiceJob(job(2001), section(7));
+    const sectionOf = async (id: number) =>
+      (await preferences.getLastKnownJobSectionForServiceJob(job(id)))?.secondaryId;
+    expect(await Promise.all([0, 1, 2, 3, 2000].map(sectionOf))).toEqual([6, undefined, undefined, 5, 7]);
+
+    for (const file of ['0.pdf', 'new.pdf']) await preferences.markFileAsRead(file);
+    const files = await preferences.getReadFiles();
+    expect([files.size, files.has('0.pdf'), files.has('1.pdf'), files.has('new.pdf')]).toEqual([
+      ...[1000, true, false, true],
+    ]);
+  });
+
   it('takes an id that has not three parts for none', async () => {
     await preferences.storeValue('lastKnownJobSectionsMap', '{"12;_;kez/ServiceJob":"5;kez/JobSection"}');
     expect(await preferences.getLastKnownJobSectionForServiceJob(job(12))).toBeUndefined();

@@ -9,6 +9,8 @@ import type { Resetable } from '../reset/resetable';
 import { PreferencesService, StoredSignature } from './preferences.service';
 
 const ABSENT = '_';
+/** Of the jobs' sections and of the opened documents: such a list is written whole at each change. */
+const REMEMBERED = 1000;
 
 const KEY = {
   isSyncing: 'isSyncing',
@@ -96,10 +98,12 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
     serviceJobId: KEZObjectId,
     jobSectionId: KEZObjectId | undefined,
   ): Promise<void> {
-    return this.changeJson<Record<string, string>>(KEY.lastKnownJobSections, {}, (sections) => ({
-      ...sections,
-      [serializeKEZId(serviceJobId)]: serializeKEZId(jobSectionId),
-    }));
+    const job = serializeKEZId(serviceJobId);
+    return this.changeJson<Record<string, string>>(KEY.lastKnownJobSections, {}, (sections) => {
+      const others = Object.entries(sections).filter(([other]) => other !== job);
+      if (jobSectionId) others.push([job, serializeKEZId(jobSectionId)]);
+      return Object.fromEntries(others.slice(-REMEMBERED));
+    });
   }
 
   addServicejobToFavourites({ kezId }: KEZObjectId): Promise<void> {
@@ -173,7 +177,9 @@ export class PreferencesZivadOervice extends LocalDataService implements Prefere
   }
 
   markFileAsRead(file: string): Promise<void> {
-    return this.changeJson<string[]>(KEY.readFiles, [], (files) => [...new Set([...files, file])]);
+    return this.changeJson<string[]>(KEY.readFiles, [], (files) =>
+      [...files.filter((other) => other !== file), file].slice(-REMEMBERED),
+    );
   }
 
   reset(): Promise<void> {
