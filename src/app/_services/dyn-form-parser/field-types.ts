@@ -59,6 +59,19 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'loadcargoitem',
     () => import('../../_components/dyn-form/form-fields/load-cargo-items-form-field/field-type'),
   ],
+  [
+    'assigncargoitem',
+    () => import('../../_components/dyn-form/form-fields/assign-cargo-items-form-field/field-type'),
+  ],
+  [
+    'unloadcargoitem',
+    () => import('../../_components/dyn-form/form-fields/unload-cargo-items-form-field/field-type'),
+  ],
+  ['cargoitem', () => import('../../_components/dyn-form/form-fields/cargo-items-form-field/field-type')],
+  [
+    'jobgroupcargoitem',
+    () => import('../../_components/dyn-form/form-fields/job-group-cargo-items-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

@@ -3,7 +3,8 @@ import { XmlElement } from '../../_util/functions/xml-element';
 import { readColumns } from './column';
 import { Control } from './controls/control';
 import { ControlGroup } from './controls/control-group';
-import { pairRows } from './stored-rows';
+import type { Values } from './controls/control-node';
+import { storedRows } from './stored-rows';
 
 it.each([
   ['fieldNames="mat.id,note"', ['id:label', 'note:mat.id']],
@@ -33,8 +34,15 @@ it('gives each row of the device at most one stored row, equal ones in their ord
   const stored = [
     { extid: 'RC', amount: 4 },
     { id: '1', amount: 5 },
-    { id: 3, amount: 6 },
+    { id: 3, extid: 'RC', amount: 6 },
   ];
-  const pairs = pairRows(rows, stored, ({ id, extid }) => (id ? `id ${toText(id)}` : `ext ${toText(extid)}`));
-  expect(rows.map((each) => pairs.get(each)?.['amount'])).toEqual([4, 5, undefined, undefined]);
+  const amounts = (...keysOf: Parameters<typeof storedRows>[2][]) => {
+    const pairs = storedRows(rows, stored, ...keysOf);
+    return rows.map((each) => pairs.get(each)?.['amount']);
+  };
+  const byId = ({ id }: Values) => toText(id) || undefined;
+  const byType = ({ extid }: Values) => toText(extid);
+  expect(amounts(byId)).toEqual([undefined, 5, undefined, undefined]);
+  expect(amounts(byId, byType)).toEqual([4, 5, 6, undefined]);
+  expect(amounts((values) => byId(values) ?? `type ${byType(values)}`)).toEqual([4, 5, undefined, undefined]);
 });

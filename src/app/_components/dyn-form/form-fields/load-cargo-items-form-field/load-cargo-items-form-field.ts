@@ -22,6 +22,7 @@ const COLUMNS: readonly DefaultColumn[] = [
 /** How many load carriers of each kind go onto the tour. */
 export class LoadCargoItemsFormField extends RowsFormField {
   readonly columns = readColumns(this.element, COLUMNS);
+  readonly inputs = ['amtloaded'];
   readonly showHeader = this.element.flag('showHeader', true);
 
   constructor(

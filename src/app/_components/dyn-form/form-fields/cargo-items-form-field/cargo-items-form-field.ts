@@ -1,0 +1,93 @@
+import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
+import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
+import { fixedColumns } from '../../../../_services/form-engine/column';
+import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { FORMPI_CARGOITEMS } from '../../../../_services/post-processors/post-processor';
+import type { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
+import { groupBy } from '../../../../_util/functions/group-by';
+import { addAmounts } from '../../../../_util/functions/to-amount';
+import { isArray, isDict } from '../../../../_util/functions/values';
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
+
+const RETURN = 'returnamt';
+const COUNTED = 'returnamtchecked';
+
+const OF_TOUR: BalanceColumns = {
+  columns: fixedColumns([
+    ['cargoItemType', 'readonly', 'Bezeichnung', 'left'],
+    ['amtdlv', 'readonly', 'Geladen', 'right'],
+    [RETURN, 'readonly', 'Retour soll', 'right'],
+    [COUNTED, 'number', 'Retour ist', 'right'],
+    ['returnloss', 'returnloss', 'Retour Diff.', 'right'],
+  ]),
+  rowHeaderName: 'cargoItemType',
+  returnAsDelivered: false,
+};
+const OF_STOP: BalanceColumns = {
+  columns: fixedColumns([
+    ['cargoItemType', 'readonly', 'Bezeichnung', 'left'],
+    ['amtopen', 'readonly', 'Saldo', 'right'],
+    ['amtdlv', 'readonly', 'Geliefert', 'right'],
+    [RETURN, 'number', 'Retour', 'right', true],
+    ['newamtopen', 'newamtopen', 'neuer Saldo', 'right'],
+  ]),
+  rowHeaderName: 'cargoItemType',
+  returnAsDelivered: true,
+};
+
+/** One row for each type of load carrier, with the sums of all its items. */
+export class CargoItemsFormField extends CargoBalanceFormField {
+  constructor(
+    element: XmlElement,
+    context: FieldContext,
+    clientState: ClientStateService,
+    cargoItems: CargoItemsService,
+    private readonly tourStops: TourStopsService,
+  ) {
+    super(
+      element,
+      context,
+      {
+        flag: FORMPI_CARGOITEMS,
+        returnColumns: ['amtreturn', RETURN],
+        returned: RETURN,
+        counted: COUNTED,
+      },
+      clientState,
+      cargoItems,
+      element.value('tableMode') === 'true' ? (isTour) => (isTour ? OF_TOUR : OF_STOP) : undefined,
+    );
+  }
+
+  override get cargoRows(): readonly ControlGroup[] {
+    return this.rows;
+  }
+
+  override updateValue(values: Values, _restored: boolean): void {
+    const stored = valueIn(values, this.name);
+    if (isArray(stored)) this.restoreRows(this.rows, stored.filter(isDict));
+  }
+
+  protected override firstRows(): ControlGroup[] {
+    const items = this.tourModus
+      ? this.cargoItems.getAllCargoItemsOnTour(this.tourId)
+      : this.cargoItems.getAllCargoItemsForServiceJobs(
+          this.tourStops.getTourStopById(this.tourStopId)?.servicejobIds,
+        );
+    // One without a type is a row of its own.
+    const groups = groupBy(items, (item) => item.cargoItemType?.id.kezId ?? item);
+    return [...groups.values()].flatMap(([first, ...others]) => {
+      if (!first) return [];
+      const sum = first.copy();
+      for (const { amtdlv, amtopen, amtreturn } of others) {
+        sum.amtdlv = addAmounts(sum.amtdlv, amtdlv);
+        sum.amtopen = addAmounts(sum.amtopen, amtopen);
+        sum.amtreturn = addAmounts(sum.amtreturn, amtreturn);
+      }
+      return [this.generateCargoItemGroup(sum)];
+    });
+  }
+}

@@ -1,0 +1,186 @@
+import { BehaviorSubject } from 'rxjs';
+import { TestForm } from '../../../../../testing/form-fields';
+import { CargoItem, CargoItemDto } from '../../../../_model/cargo-item';
+import { CargoItemType } from '../../../../_model/cargo-item-type';
+import { Servicejob } from '../../../../_model/servicejob';
+import { CargoItemTypesService } from '../../../../_services/cargo-item-types/cargo-item-types.service';
+import { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
+import { ClientStateService } from '../../../../_services/client-state/client-state.service';
+import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
+import { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
+import { CargoBalanceFormField } from './cargo-balance-form-field';
+
+const RC = { id: 31, label: 'Roll cage' };
+const PALLET = { id: 32, label: 'Pallet' };
+const TYPES = [
+  { ...RC, extid: 'RC', itemvalue: 12.5 },
+  { ...PALLET, extid: 'P' },
+];
+const JOBS = [
+  { id: 500, label: 'Bread', branch: { id: 70, label: 'Alpha' }, customeraccountingnumber: 'D7' },
+  { id: 501, label: 'Milk' },
+];
+
+const item = (dto: CargoItemDto) => CargoItem.fromDto(dto);
+const ON_TOUR = [
+  item({ id: 1, extid: 'RC', label: 'Roll cage', cargoitemtype: RC, amtopen: 10 }),
+  item({ secondaryid: 5, extid: 'RC', label: 'Roll cage', cargoitemtype: RC, amtopen: 2, itemvalue: 7.5 }),
+];
+const AT_STOP = [
+  { id: 2, extid: 'RC', cargoitemtype: RC, amtdlv: 2, amtopen: 4, amtreturn: 1 },
+  { id: 3, extid: 'P', cargoitemtype: PALLET, amtdlv: 1 },
+  { id: 4, extid: 'RC', cargoitemtype: RC, amtdlv: 4 },
+].map((dto) => item({ ...dto, servicejob: { id: 500, label: 'Bread' } }));
+
+interface Given {
+  isAtStop?: boolean;
+  onTour?: CargoItem[];
+  stored?: unknown;
+}
+
+function open(type: string, attributes = '', { isAtStop = true, onTour = ON_TOUR, stored }: Given = {}) {
+  const tourId = { kezId: 9, objRef: 'kez/Tour' };
+  const tourStopId = isAtStop ? { kezId: 91, objRef: 'kez/TourStop' } : undefined;
+  const cargoItems = {
+    getNotAssignedCargoItemByTourId: () => onTour,
+    getAllCargoItemsOnTour: () => AT_STOP,
+    getAllCargoItemsForServiceJobs: () => AT_STOP,
+    getAllCargoItemsForServiceJob: ({ kezId }: { kezId: number }) => (kezId === 500 ? AT_STOP : []),
+  };
+  const types = TYPES.map((dto) => CargoItemType.fromDto(dto));
+  return TestForm.open(`<field name="cargo" type="${type}" ${attributes}/>`, {
+    stored: stored === undefined ? undefined : { cargo: stored },
+    providers: [
+      { provide: ClientStateService, useValue: { theState: new BehaviorSubject({ tourId, tourStopId }) } },
+      { provide: CargoItemsService, useValue: cargoItems },
+      {
+        provide: CargoItemTypesService,
+        useValue: {
+          cargoItemTypes$: new BehaviorSubject(types),
+          getCargoItemTypeById: ({ kezId }: { kezId: number }) => types.find(({ id }) => id.kezId === kezId),
+        },
+      },
+      { provide: TourStopsService, useValue: { getTourStopById: () => ({ servicejobIds: [] }) } },
+      {
+        provide: ServicejobsService,
+        useValue: {
+          getServiceJobsForTourStopId: (id: unknown) =>
+            id ? JOBS.map((dto) => Servicejob.fromDto(dto)) : [],
+        },
+      },
+    ],
+  });
+}
+
+const rowsOf = (form: TestForm) => form.values['cargo'] as Record<string, unknown>[];
+const columnOf = (form: TestForm, name: string) => rowsOf(form).map((row) => row[name]);
+
+it('assigns what the vehicle carries, and types that it does not', async () => {
+  const names = 'fieldNames="id,label,amtopen,amtassign,amtreturn,cargoitemtype.itemvalue"';
+  const types = 'fieldTypes="hidden,label,label,amtassign,amtreturn,label"';
+  const stored = [
+    { id: 1, extid: 'RC', amtassign: 3, amtopen: 99 },
+    { id: 8, extid: 'P', amtassign: 1 },
+  ];
+  const form = await open('assigncargoitem', `${names} ${types}`, { stored });
+  expect(rowsOf(form)).toMatchObject([
+    { kezid: 1, id: 1, amtopen: 10, amtassign: 3, itemvalue: '12.50' },
+    { kezid: undefined, id: 5, amtopen: 2, amtassign: null },
+    { id: null, label: 'Pallet', amtopen: 0, amtassign: null },
+  ]);
+  expect(form.values).toMatchObject({ formpi_assigncargoitems: true, formpi_assigncargoitems_key: 'cargo' });
+  expect(form.fields[0]?.isRequiredAsDependentForm()).toBe(true);
+  const { element } = await form.show('cargo');
+  expect(element.textContent).toContain('12,50');
+  expect(element.querySelectorAll('input')).toHaveLength(6);
+});
+
+it.each([
+  [
+    'amtunloaded,amtloaded',
+    'number,label',
+    [
+      { id: 1, amtunloaded: 10 },
+      { id: 5, amtunloaded: 2 },
+    ],
+    true,
+  ],
+  ['amtunloaded,amtloaded', 'number,label', [{ id: '1', amtunloaded: 9 }], false],
+  ['label', 'label', [], true],
+])('tells from %s whether the vehicle came back as it should', async (names, types, stored, isAborted) => {
+  const attributes = `notifyIfDifference="true" fieldNames="id,${names}" fieldTypes="hidden,${types}"`;
+  const form = await open('unloadcargoitem', attributes, { stored });
+  expect(form.fields[0]?.shouldAbortDistribution()).toBe(isAborted);
+});
+
+it('lets a required amount be entered with the columns that a definition need not name', async () => {
+  const form = await open('unloadcargoitem', 'required="true"', { onTour: ON_TOUR.slice(0, 1) });
+  expect(form.group.valid()).toBe(false);
+  const { element } = await form.show('cargo');
+  const [input] = element.querySelectorAll('input');
+  if (input) input.value = '4';
+  input?.dispatchEvent(new Event('input'));
+  expect([form.group.valid(), columnOf(form, 'amtreturn')]).toEqual([true, [4]]);
+});
+
+it('balances what a stop got and gave back, one row for each type', async () => {
+  const form = await open('cargoitem', 'tableMode="true"');
+  expect(rowsOf(form)).toMatchObject([
+    { kezid: 2, id: 2, jobid: 500, cargoItemType: 'Roll cage', amtopen: 4, amtdlv: 6, newamtopen: 10 },
+    { id: 3, cargoItemType: 'Pallet', amtdlv: 1, returnamt: null, newamtopen: 1 },
+  ]);
+  expect([form.group.valid(), form.values['formpi_cargoitems']]).toEqual([false, true]);
+  const field = form.field('cargo', CargoBalanceFormField);
+  field.returnAsDelived();
+  expect([form.group.valid(), columnOf(form, 'newamtopen')]).toEqual([true, [4, 0]]);
+  field.cargoRows[0]?.patch({ returnamt: 2.5 });
+  expect(columnOf(form, 'newamtopen')[0]).toBe(8);
+});
+
+it('compares on a tour what came back with what was counted, and always with the sums of today', async () => {
+  const stored = [{ id: '2', returnamt: 55, returnamtchecked: 0, returnloss: 55 }];
+  const form = await open('cargoitem', 'tableMode="true"', { isAtStop: false, stored });
+  expect(rowsOf(form)).toMatchObject([
+    { returnamt: 1, returnamtchecked: 0, returnloss: 1 },
+    { returnamt: 0, returnloss: 0 },
+  ]);
+  expect(form.values['formpi_cargoitems']).toBe(false);
+});
+
+const PER_JOB =
+  'fieldNames="amtopen,amtdlv,amtreturn,newamtopen" fieldTypes="label,label,number,newamtopen" showSjobGroupHeader="true"';
+
+it('balances each load carrier of each job', async () => {
+  const stored = [
+    { sjobid: 499, cargoitems: [{ id: 2, amtreturn: 9 }] },
+    {
+      sjobid: 500,
+      sjob: 'Bread',
+      cargoitems: [
+        { id: 4, amtreturn: 1 },
+        { id: 2, amtreturn: 3 },
+      ],
+    },
+  ];
+  const form = await open('jobgroupcargoitem', PER_JOB, { stored });
+  const [bread, milk] = rowsOf(form);
+  expect(bread).toMatchObject({ sjob: 'Bread', sjobid: 500, branchid: 70, customeraccountingnumber: 'D7' });
+  expect(bread?.['cargoitems']).toMatchObject([
+    { id: 2, newamtopen: 3 },
+    { id: 3, newamtopen: 1 },
+    { id: 4, newamtopen: 3 },
+  ]);
+  expect(milk).toMatchObject({ sjobid: 501, cargoitems: [] });
+  const { element } = await form.show('cargo');
+  expect([...element.querySelectorAll('h3')].map(({ textContent }) => textContent)).toEqual([
+    'Bread',
+    'Milk',
+  ]);
+});
+
+it.each(['cargoitem', 'jobgroupcargoitem'])('offers nothing to enter in a finished %s', async (type) => {
+  const form = await open(type, `${PER_JOB} returnAsDelivered="true"`);
+  const { element } = await form.show('cargo', { isFormFinished: true });
+  expect(element.querySelector<HTMLInputElement>('input')?.readOnly).toBe(true);
+  expect(element.querySelector('ion-button')).toHaveProperty('disabled', true);
+});
