@@ -64,6 +64,15 @@ test('the list is where it was when the driver comes back from a stop', async ()
   assert.equal(await scrollTop(), 100);
 });
 
+test('a handle that is touched only makes no new order', async () => {
+  await stops().first().waitFor();
+  await startReordering();
+  const handle = page.locator('app-stop-menu .handle').first();
+  await handle.click();
+  await page.locator('app-stop-menu ion-header').getByRole('button', { name: 'Save' }).click();
+  await handle.waitFor({ state: 'detached' });
+});
+
 test('the driver sorts the stops, and only a saved order stays', async () => {
   await stops().first().waitFor();
   const before = await stops().allInnerTexts();

@@ -137,5 +137,7 @@ function complete(mask: FieldMask, defaults: FieldMask = {}): FieldMask {
     appremapping: defaults.appremapping ?? mask.appremapping,
     labelremapping: defaults.labelremapping ?? mask.labelremapping,
     customaction: mask.customaction || defaults.customaction,
+    needstranslation: defaults.needstranslation ?? mask.needstranslation,
+    istimestamp: defaults.istimestamp ?? mask.istimestamp,
   };
 }

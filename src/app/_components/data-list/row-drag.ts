@@ -5,12 +5,13 @@ const SCROLL_STEP = 12;
 export interface Reordering {
   /** Puts the row at that place, both counted among the shown rows. */
   move(from: number, to: number): void;
+  /** The row stands elsewhere than before. */
   end(): void;
 }
 
 /** Moves a row with its handle: it changes places with its neighbours as the finger passes them. */
 export class RowDrag {
-  private drag: { index: number; y: number; frame: number } | undefined;
+  private drag: { start: number; index: number; y: number; frame: number } | undefined;
 
   constructor(
     private readonly list: HTMLElement,
@@ -26,9 +27,10 @@ export class RowDrag {
 
   release(): void {
     if (!this.drag) return;
-    cancelAnimationFrame(this.drag.frame);
+    const { start, index, frame } = this.drag;
+    cancelAnimationFrame(frame);
     this.drag = undefined;
-    this.reordering.end();
+    if (index !== start) this.reordering.end();
   }
 
   private press(event: PointerEvent): void {
@@ -38,7 +40,9 @@ export class RowDrag {
     event.preventDefault();
     // Held by the list: the row's own element leaves the page for a moment whenever it changes places.
     this.list.setPointerCapture(event.pointerId);
-    this.drag = { index: indexOf(row), y: event.clientY, frame: requestAnimationFrame(() => this.follow()) };
+    const index = indexOf(row);
+    const frame = requestAnimationFrame(() => this.follow());
+    this.drag = { start: index, index, y: event.clientY, frame };
   }
 
   private follow(): void {

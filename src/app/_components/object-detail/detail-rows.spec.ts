@@ -41,7 +41,19 @@ describe('The details of an object', () => {
     ]);
   });
 
-  it('tell states in words and times as dates', () => {
+  it.each([
+    ['the built-in mask', {}],
+    [
+      'a mask of the server',
+      {
+        deficiencyticketdetail: {
+          status: { visible: true },
+          completiondate: { visible: true },
+          latestcompletiondate: { visible: true },
+        },
+      },
+    ],
+  ])('tell states in words and times as dates with %s', (_, server) => {
     const ticket = DeficiencyTicket.fromDto({
       id: 1,
       title: 'Leak',
@@ -52,7 +64,7 @@ describe('The details of an object', () => {
     const rows = detailRows(
       ticket,
       'kez/DeficiencyTicket',
-      masks({}, 'deficiencyticketdetail', 'kez/DeficiencyTicket'),
+      masks(server, 'deficiencyticketdetail', 'kez/DeficiencyTicket'),
       logger,
     );
     const shown = new Map(rows.map(({ labelKey, text }) => [labelKey.split('.').at(-1), text]));

@@ -71,6 +71,11 @@ function selectableJobs(
   if (filterType !== 'type') return jobs.servicejobs$;
   const types = new Set(filterObject.split(',').map(Number));
   return jobs.servicejobs$.pipe(
-    map((all) => all.filter(({ servicejobtype }) => types.has(servicejobtype?.id.kezId ?? NaN))),
+    map((all) =>
+      all.filter(({ servicejobtype }) => {
+        const type = servicejobtype?.id.kezId;
+        return type !== undefined && types.has(type);
+      }),
+    ),
   );
 }

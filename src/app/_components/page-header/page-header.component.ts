@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   ChangeDetectorRef,
   Component,
+  computed,
   ElementRef,
   inject,
   input,
@@ -11,6 +12,7 @@ import {
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { textOfMarkup } from '../../_util/functions/text-of-markup';
 import { BackButtonComponent } from '../back-button/back-button.component';
 
 /**
@@ -27,7 +29,7 @@ import { BackButtonComponent } from '../back-button/back-button.component';
       @if (withBack()) {
         <ion-buttons slot="start"><app-back-button /></ion-buttons>
       }
-      <h1 class="app-page-title">{{ pageTitle() }}</h1>
+      <h1 class="app-page-title">{{ title() }}</h1>
       <ng-content select="ion-buttons" />
     </ion-toolbar>
     <ng-content />
@@ -36,9 +38,12 @@ import { BackButtonComponent } from '../back-button/back-button.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageHeader extends IonHeader {
+  /** May hold markup: the names of menus and objects do. */
   readonly pageTitle = input.required<string>();
   /** The button shows only when there is a page to go back to. */
   readonly withBack = input(false, { transform: booleanAttribute });
+
+  protected readonly title = computed(() => textOfMarkup(this.pageTitle()));
 
   constructor() {
     const changes = inject(ChangeDetectorRef);

@@ -20,6 +20,7 @@ import 'vanilla-colorful';
 import type { PinDto } from '../../_model/pin';
 import type { PinType } from '../../_model/pin-type';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { AuthenticationService } from '../../_services/authentication/authentication.service';
 import { EmployeeService } from '../../_services/employee/employee.service';
 import { PinTypesService } from '../../_services/pin-types/pin-types.service';
 import { CloseButtonComponent } from '../close-button/close-button.component';
@@ -56,6 +57,7 @@ export class PlanMarkerCreateComponent {
   readonly locationY = input.required<number>();
   readonly page = input.required<number>();
 
+  private readonly authentication = inject(AuthenticationService);
   private readonly employees = inject(EmployeeService);
   private readonly modalController = inject(ModalController);
 
@@ -86,7 +88,7 @@ export class PlanMarkerCreateComponent {
       description: this.description(),
       color: this.color(),
       entitycreatedtstamp: Date.now(),
-      createdby: this.employees.me$.value?.appusername ?? '',
+      createdby: this.employees.me$.value?.appusername ?? this.authentication.getUserName(),
     };
     await this.modalController.dismiss({ pinData });
   }

@@ -328,7 +328,6 @@ it('marks that the current job can have no photo of a tag', async () => {
 
 it('takes no photo of an object that it does not know', async () => {
   tap(await open({ ...TAG, targetRef: 'kez/Branch', targetId: '{"kezId":7}' }), '3 Fotos');
-  await whenClosed();
   await vi.waitFor(() => expect(alerts.alerts).toHaveLength(1));
-  expect(sent).toEqual([]);
+  expect([sent, left]).toEqual([[], []]);
 });

@@ -221,7 +221,7 @@ export class PhotoDocuPage {
   protected photoNotPossibleButtonPressed(): Promise<void> {
     return this.run(async () => {
       const target = this.target();
-      if (!target) return this.leaveWithError(ACTION_ERROR);
+      if (!target) return this.errorService.showErrorAlert(await this.text(ACTION_ERROR));
       try {
         const origin = await this.text('PAGE.PHOTODOCU.PHOTOSERIES.NOT-POSSIBLE');
         await this.documentation.markAsNotPossible(origin, target, this.tag(), this.position);
@@ -236,7 +236,7 @@ export class PhotoDocuPage {
   private async getSubject(origin: 'CAMERA' | 'GALERY'): Promise<PhotoSubject | undefined> {
     const target: KEZObject | undefined = this.target();
     if (!target) {
-      await this.leaveWithError(PROCESSING_ERROR);
+      await this.errorService.showErrorAlert(await this.text(PROCESSING_ERROR));
       return undefined;
     }
     return {
@@ -270,7 +270,7 @@ export class PhotoDocuPage {
     }
   }
 
-  private async leaveWithError(key: string, error?: unknown): Promise<void> {
+  private async leaveWithError(key: string, error: unknown): Promise<void> {
     this.navigateToPreviousPage();
     await this.errorService.showErrorAlert(await this.text(key), error);
   }

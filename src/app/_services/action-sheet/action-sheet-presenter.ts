@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { ActionSheetOptions } from '@ionic/angular';
+import type { ActionSheetButton, ActionSheetOptions } from '@ionic/angular';
+import { textOfMarkup } from '../../_util/functions/text-of-markup';
 
 /** The toolkit's sheet of choices, loaded with the first one that is shown. */
 @Injectable({ providedIn: 'root' })
@@ -19,8 +20,18 @@ export class ActionSheetPresenter {
 
   private async open(options: ActionSheetOptions): Promise<HTMLIonActionSheetElement> {
     const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
-    const sheet = await new ActionSheetController().create(options);
+    const sheet = await new ActionSheetController().create({
+      ...options,
+      header: options.header && textOfMarkup(options.header),
+      buttons: options.buttons.map(withPlainText),
+    });
     await sheet.present();
     return sheet;
   }
+}
+
+/** The sheet shows no markup, which the texts of menus may hold. */
+function withPlainText(button: ActionSheetButton | string): ActionSheetButton | string {
+  if (typeof button === 'string') return textOfMarkup(button);
+  return { ...button, text: button.text && textOfMarkup(button.text) };
 }

@@ -59,11 +59,12 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
   }
 
   getExtFilesForId(id: KEZObjectId | undefined): ExtFile[] {
-    return id ? this.extFiles$.value.filter((file) => isOwnedBy(file, id)) : [];
+    return id?.kezId ? this.extFiles$.value.filter((file) => isOwnedBy(file, id)) : [];
   }
 
   getPhotoDocuExtFilesForId(id: KEZObjectId | undefined): ExtFile[] {
-    if (!id) return [];
+    // The server has none of an object that only this device has.
+    if (!id?.kezId) return [];
     const photos = this.extFiles$.value.filter(
       ({ extfiletypesyscode }) => extfiletypesyscode === `${ExtFileTypeSysCode.PHOTODOC}`,
     );

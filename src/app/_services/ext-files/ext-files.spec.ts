@@ -242,6 +242,7 @@ describe('the attached files', () => {
       file(1),
       file(2, { ...photo, pin: { id: 41, label: 'Leak' } }),
       file(3, { ownerid: 501 }),
+      file(4, { ...photo, ownerid: 501, pin: { label: 'Deleted' } }),
     );
     const ids = (files: ExtFile[]) => files.map(({ id }) => id.kezId);
     const job = { kezId: 500, objRef: 'kez/ServiceJob' };
@@ -249,6 +250,7 @@ describe('the attached files', () => {
     expect(ids(service.getExtFilesForId({ ...job, objRef: 'kez/Branch' }))).toEqual([]);
     expect(ids(service.getPhotoDocuExtFilesForId(job))).toEqual([2]);
     expect(ids(service.getPhotoDocuExtFilesForId({ kezId: 41, objRef: 'kez/Pin' }))).toEqual([2]);
+    expect(ids(service.getPhotoDocuExtFilesForId({ secondaryId: 1, objRef: 'kez/Pin' }))).toEqual([]);
   });
 });
 

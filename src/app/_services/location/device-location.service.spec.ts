@@ -59,6 +59,21 @@ describe('DeviceLocationService', () => {
     expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
   });
 
+  it('does not search without a pause when only new positions count', async () => {
+    vi.useFakeTimers();
+    const service = serviceWith({ 'kezmc.location.maxage': 0 });
+    const coords = { latitude: 1, longitude: 2, accuracy: 3 } as GeolocationCoordinates;
+    const find = vi
+      .spyOn(geolocation, 'getCurrentPosition')
+      .mockImplementation(async () => ({ coords, timestamp: Date.now() }) as GeolocationPosition);
+    const stop = service.lookAhead();
+    await vi.advanceTimersByTimeAsync(9500);
+    expect(find).toHaveBeenCalledTimes(10);
+    expect(await service.getCurrentLocation()).toMatchObject({ latitude: 1 });
+    expect(find).toHaveBeenCalledTimes(10);
+    stop();
+  });
+
   it('goes on looking for a screen while another one lies over it', async () => {
     vi.useFakeTimers();
     const service = serviceWith();

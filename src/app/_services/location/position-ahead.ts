@@ -5,7 +5,7 @@ type Answer = DevicePosition | undefined;
 
 /** How long a user who goes on at once is kept waiting for a search that has already begun. */
 const PATIENCE_MS = 500;
-/** After a search without a result the next one begins so soon that there always is a recent answer. */
+/** The least between two searches. After one without a result no more, so that there always is a recent answer. */
 const PAUSE_MS = 1000;
 const MISS_HOLDS_MS = 12_500;
 /** A screen that lies open for longer must not empty the battery. */
@@ -18,14 +18,18 @@ export class PositionAhead {
   private latest: { position: Answer; endedAt: number } | undefined;
   private permission: Promise<void> | undefined;
   private isStopped = false;
+  private readonly maximumAge: number;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     /** Rejects when the search is not allowed; this may take as long as the user needs for an answer. */
     private readonly checkPermissions: () => Promise<void>,
     private readonly locate: () => Promise<Answer>,
-    private readonly maximumAge: number,
-  ) {}
+    maximumAge: number,
+  ) {
+    // A company may want none but new positions. That of a moment ago is one.
+    this.maximumAge = Math.max(maximumAge, PAUSE_MS);
+  }
 
   /** Once more for each screen: the search goes on for as long as if it had just begun. */
   start(): void {
@@ -62,7 +66,10 @@ export class PositionAhead {
       const position = await this.search;
       this.latest = { position, endedAt: Date.now() };
       if (this.isStopped || Date.now() - this.startedAt > LONGEST_SEARCH_MS) return;
-      this.timer = setTimeout(() => void this.look(), position ? this.maximumAge / 2 : PAUSE_MS);
+      this.timer = setTimeout(
+        () => void this.look(),
+        position ? Math.max(this.maximumAge / 2, PAUSE_MS) : PAUSE_MS,
+      );
     } catch {
       // Whoever needs the position asks anew, and learns what is missing.
       this.latest = undefined;

@@ -12,6 +12,7 @@ import { injectClientState } from '../../../_services/client-state/inject-client
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { loadedText } from '../../../_services/texts/texts';
 import { ToastService } from '../../../_services/toast/toast.service';
+import { MarkupDirective } from '../../../_util/markup.directive';
 import { CarSelectComponent } from '../../car-select/car-select.component';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
@@ -25,7 +26,7 @@ const DEFAULT_DELAY_MS = 5000;
   selector: 'app-car-select-ra-step',
   templateUrl: './car-select-ra-step.component.html',
   styleUrl: './car-select-ra-step.component.css',
-  imports: [CarSelectComponent, IonButton, IonIcon, StepFormComponent, TranslatePipe],
+  imports: [CarSelectComponent, IonButton, IonIcon, MarkupDirective, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CarSelectRaStepComponent extends RemoteActionStepComponent implements OnInit {

@@ -4,6 +4,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EmpJobMappingsService } from '../../../_services/emp-job-mapping/emp-job-mappings.service';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
+import { MarkupDirective } from '../../../_util/markup.directive';
 import { RemoteActionStepComponent } from '../remote-action-step.component';
 import { StepFormComponent } from '../step-form.component';
 
@@ -15,11 +16,11 @@ import { StepFormComponent } from '../step-form.component';
       <h2>{{ 'COMPONENT.TEAM-CONFIRMATION.TEAM' | translate }}</h2>
       <ul>
         @for (employee of teamMembers; track employee.id.kezId) {
-          <li>{{ employee.displayLabel }}</li>
+          <li [appMarkup]="employee.displayLabel"></li>
         }
       </ul>
       <h2>{{ 'COMPONENT.TEAM-CONFIRMATION.CAR' | translate }}</h2>
-      <p>{{ car?.displayLabel }}</p>
+      <p [appMarkup]="car?.displayLabel"></p>
       <ion-radio-group (ionChange)="confirmationChanged($event.detail.value)">
         <ion-radio value="confirm" labelPlacement="end" justify="start">
           {{ 'COMPONENT.TEAM-CONFIRMATION.CONFIRM' | translate }}
@@ -37,7 +38,7 @@ import { StepFormComponent } from '../step-form.component';
       list-style: none;
     }
   `,
-  imports: [IonRadio, IonRadioGroup, StepFormComponent, TranslatePipe],
+  imports: [IonRadio, IonRadioGroup, MarkupDirective, StepFormComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TeamConfirmationComponent extends RemoteActionStepComponent {

@@ -8,12 +8,14 @@ const ALL = [
   worktype('B', false),
   worktype('C', true),
   worktype('BW', true, 'ADVERSEWEATHER'),
+  worktype('', false),
 ];
 
 it.each([
   { names: '', hasJob: false, offered: 'A C' },
   { names: '', hasJob: true, offered: 'A C BW' },
   { names: 'C,BW,B,A', hasJob: false, offered: 'C B A' },
+  { names: 'C,', hasJob: false, offered: 'C' },
   { names: 'C, A', hasJob: true, offered: 'C' },
 ])('offers $offered for "$names"', ({ names, hasJob, offered }) => {
   expect(

@@ -12,7 +12,7 @@ export function offeredWorktypes(
   shortnames: string,
   hasJob: boolean,
 ): Worktype[] {
-  const names = shortnames ? shortnames.split(',') : [];
+  const names = shortnames.split(',').filter(Boolean);
   const place = ({ shortname }: Worktype) => names.indexOf(shortname ?? '');
   return worktypes
     .filter((worktype) => (names.length ? place(worktype) >= 0 : worktype.iskezappenabled))

@@ -35,6 +35,7 @@ import { DynFormsService } from '../../../_services/dyn-forms/dyn-forms.service'
 import { ExtFilesService } from '../../../_services/ext-files/ext-files.service';
 import { followExtFiles } from '../../../_services/ext-files/follow-ext-files';
 import { MenuService } from '../../../_services/menu/menu.service';
+import { MarkupDirective } from '../../../_util/markup.directive';
 import { PinSheetHeadingComponent } from './pin-sheet-heading.component';
 
 const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
@@ -53,6 +54,7 @@ const TICKET_FORM = 'kezmc.planmarker.create-deficiency-ticket-form-id';
     IonLabel,
     IonList,
     IonModal,
+    MarkupDirective,
     PageHeader,
     PinSheetHeadingComponent,
     TranslatePipe,

@@ -31,7 +31,7 @@ export class PaymentReceiptRemoteActionBuilder extends ServiceRemoteActionBuilde
       fifo: false,
       shortLabel: 'PAYMENT-REMOTE-ACTION-BUILDER.RA.SHORT.LABEL',
       shortLabelTranslate: true,
-      longLabel: `${job.displayLabel}:€${amount}(${ref})`,
+      longLabel: `${job.displayLabel}: €${amount}(${ref})`,
       longLabelTranslate: false,
     });
   }
