@@ -65,7 +65,7 @@ describe('DeviceLocationService', () => {
     const coords = { latitude: 1, longitude: 2, accuracy: 3 } as GeolocationCoordinates;
     const find = vi
       .spyOn(geolocation, 'getCurrentPosition')
-      .mockImplementation(async () => ({ coords, timestamp: Date.now() }) as GeolocationPosition);
+      .mockImplementation(async () => ({ coords, timestamp: Date.now() }));
     const stop = service.lookAhead();
     await vi.advanceTimersByTimeAsync(9500);
     expect(find).toHaveBeenCalledTimes(10);
