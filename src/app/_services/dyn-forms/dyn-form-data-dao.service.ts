@@ -75,7 +75,7 @@ export class DynFormDataDaoService {
     const changed = {
       isformfinished: data.isFormFinished ? 1 : 0,
       finishRawTstamp: data.finishTs,
-      formdata: toJson(data.formData),
+      formdata: toJson(data.formData && withEmptied(data.formData)),
       entityCreatedTstamp: data.entityCreatedTstamp || Date.now(),
       referenceTs: data.referenceTs,
       manuallysavedatleastonce: data._formpi_manuallysavedatleastonce ? 1 : 0,
@@ -258,6 +258,11 @@ function and(conditions: readonly Condition[]): { sql: string; values: DbValue[]
     sql: conditions.map(([sql]) => sql).join(' AND '),
     values: conditions.flatMap(([, ...values]) => values),
   };
+}
+
+/** JSON leaves out what has no value, and a choice that was taken back would have its default again. */
+function withEmptied(values: Record<string, unknown>): Record<string, unknown> {
+  return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value ?? null]));
 }
 
 function toJson(values: Record<string, unknown> | undefined): string | undefined {

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { generateFormGroup, restoreFormData } from '../form-engine/form-group';
+import { generateFormGroup, restoreAsEntered } from '../form-engine/form-group';
 import { valueIn } from '../form-engine/controls/control-node';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
@@ -92,7 +92,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     const fields = await this.parser.parseFields(copy, target.object);
     const group = generateFormGroup(fields);
     const { formData } = await this.getFormData(copy, targetRef, object);
-    if (formData) restoreFormData(fields, formData);
+    if (formData) restoreAsEntered(fields, group, formData);
     else if (copy.form.attribute('preloadDataTasks'))
       this.logger.warn(this.serviceName, 'preloaddatatask in background form not supported yet');
     return group.valid() || !fields.some((field) => field.isRequiredAsDependentForm());

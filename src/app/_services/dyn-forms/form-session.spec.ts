@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AbstractFormField } from '../form-engine/abstract-form-field';
+import { DynFormStateKeys } from '../form-engine/dyn-form-state';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
@@ -240,6 +241,57 @@ it('opens what is stored now, whatever the caller has kept or been told of it', 
   await other.save();
   expect(await storedFor(first.object)).toMatchObject([{ formData: { remark: 'Sealed' } }]);
   expect(await storedFor(object)).toMatchObject([{ formData: { remark: 'typed' } }]);
+});
+
+describe('what was typed', () => {
+  const sum = (name: string) =>
+    `<field name="${name}" type="numeric" formularEquation="{1}*2" formularEquationFields="a"/>`;
+  const option = '<option value="x" label="X"/>';
+  const XML = `<form><field name="a" type="numeric" defValue="5"/>${sum('over')}${sum('result')}
+    <field name="damage" type="text" defValue="10 bags" required="true"/>
+    <field name="kind" type="radio" defValue="x">${option}</field>
+    <field name="day" type="readonlytext" defValue="#curDate"/></form>`;
+  const isComplete = true;
+
+  it('over a result stays until an operand changes', async () => {
+    const session = await open(XML);
+    session.group.patch({ a: 3, over: 99 });
+    session.group.patch({ over: 99 });
+    await session.save();
+    const again = await open(XML);
+    expect(again.group.raw()).toMatchObject({ over: 99, result: 6 });
+    again.group.patch({ a: 4 });
+    expect(again.group.raw()).toMatchObject({ over: 8, result: 8 });
+    expect((await open(XML, { isComplete })).group.raw()).toMatchObject({ over: 99, result: 6 });
+  });
+
+  it('is summed up, checked and sent as it is, also where it was deleted', async () => {
+    const session = await open(XML);
+    const entered = { a: 0, damage: '', kind: undefined };
+    session.group.patch(entered);
+    session.state.set(DynFormStateKeys.NEEDS_SIGNATURE, true);
+    const summary = await session.summarize();
+    expect(summary.group.raw()).toMatchObject({ ...entered, dsk_needsSignature: true });
+    await session.save();
+    const sentLater = await open(XML, { isComplete });
+    expect(sentLater.group.raw()).toMatchObject({ a: 0, damage: '', kind: null, dsk_needsSignature: true });
+    expect(sentLater.group.valid()).toBe(false);
+  });
+
+  it('is shown as it was submitted', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-03-05T12:00') });
+    const session = await open(XML);
+    session.group.patch({ a: 0 });
+    const sentDay = session.group.valueAt('day');
+    await session.save();
+    await session.submit();
+    vi.setSystemTime(new Date('2025-03-09T12:00'));
+    const [data] = await storedFor(session.object);
+    const shown = await open(XML, { data });
+    expect(shown.group.raw()).toMatchObject({ a: 0, day: sentDay });
+    expect((await open(XML)).group.valueAt('day')).not.toBe(sentDay);
+    vi.useRealTimers();
+  });
 });
 
 it('fills an empty form, and each page of one that shows periods', async () => {

@@ -5,7 +5,7 @@ import type { ControlGroup } from '../form-engine/controls/control-group';
 import { Control } from '../form-engine/controls/control';
 import type { Values } from '../form-engine/controls/control-node';
 import { DynFormState, DynFormStateKeys } from '../form-engine/dyn-form-state';
-import { generateFormGroup, restoreFormData } from '../form-engine/form-group';
+import { generateFormGroup, restoreAsEntered, restoreFormData } from '../form-engine/form-group';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
@@ -106,7 +106,7 @@ export class FormSession {
     const fields = await parser.parseFields(form, this.object);
     const added = await parser.parseFields(form, this.object, true);
     const group = generateFormGroup([...fields, ...added]);
-    restoreFormData([...fields, ...added], { ...this.data.formData, ...this.group.raw() });
+    restoreAsEntered([...fields, ...added], group, { ...this.data.formData, ...this.group.raw() });
     return { fields, added, group };
   }
 
@@ -175,19 +175,27 @@ export class FormSession {
 
   private async fill(): Promise<void> {
     const { form } = this.options.form;
+    const isSubmitted = this.data.isFormFinished && !this.options.reopened;
     if (form.flag('allowPaging')) this.showPeriod(FormPeriod.now(form.attribute('pagingType')));
-    if (!this.options.isComplete && !Object.keys(this.data.formData ?? {}).length) await this.preload();
-    restoreFormData(this.fields, this.data.formData);
-    if (this.data.isFormFinished && !this.options.reopened) {
+    if (this.options.isComplete) restoreAsEntered(this.fields, this.group, this.data.formData);
+    else await this.prepareEditing(isSubmitted);
+    if (isSubmitted) {
+      // Also what a field would rather find anew.
+      this.group.patch(this.data.formData);
       this.group.disabled = true;
       this.isFinished.set(true);
-    } else if (!this.options.isComplete) {
-      await this.loadDataTask();
     }
-    for (const field of this.fields) field.formSetupFinished();
     const needsSignature = this.group.get(DynFormStateKeys.NEEDS_SIGNATURE);
     if (needsSignature instanceof Control)
       needsSignature.follow(() => this.state.get(DynFormStateKeys.NEEDS_SIGNATURE) ?? false, true);
+  }
+
+  /** Formulas count here alone: what is only sent must be what the user has seen. */
+  private async prepareEditing(isSubmitted: boolean): Promise<void> {
+    if (!Object.keys(this.data.formData ?? {}).length) await this.preload();
+    restoreFormData(this.fields, this.data.formData);
+    if (!isSubmitted) await this.loadDataTask();
+    for (const field of this.fields) field.formSetupFinished();
   }
 
   private showPeriod(period: FormPeriod | undefined): void {

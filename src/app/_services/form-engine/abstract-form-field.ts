@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 import type { KEZObject } from '../../_model/kez-object';
 import type { BadgesService } from '../badges/badges.service';
 import { TimeUtils } from '../../_util/functions/time-utils';
-import { isString, isValueSet } from '../../_util/functions/values';
+import { isString, isValueSet, toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
 import { answered, notEmpty } from './controls/checks';
 import { Check, Control } from './controls/control';
@@ -73,6 +73,8 @@ export class AbstractFormField {
   /** From the field's view to the form. */
   readonly eventEmitter = new Subject<FieldEvent>();
 
+  /** What the form held when it was left, until its formulas are set up. */
+  private restored: Values | undefined;
   protected readonly labelText: string;
   /** Whatever else the form says. */
   protected isAlwaysRequired: boolean;
@@ -178,8 +180,9 @@ export class AbstractFormField {
     return ['', ...(this.namePostfixes ?? [])].some((ending) => Boolean(valueIn(values, this.name + ending)));
   }
 
-  /** @param _restored the values are those that the user left, not those of a data task */
-  updateValue(values: Values, _restored: boolean): void {
+  /** @param restored the values are those that the user left, not those of a data task */
+  updateValue(values: Values, restored: boolean): void {
+    if (restored) this.restored = values;
     this.control?.set(valueIn(values, this.name));
   }
 
@@ -193,7 +196,10 @@ export class AbstractFormField {
       this.formularEquation,
       this.formularEquationFields,
       this.formularEquationMagnitude,
+      undefined,
+      this.isRestoredFor(group),
     );
+    this.restored = undefined;
   }
 
   /** The user may change the form from now on. One that is only shown, checked or sent stays as it is stored. */
@@ -271,7 +277,10 @@ export class AbstractFormField {
     return isString(condition) && condition.startsWith('$');
   }
 
-  /** Lets a control follow an equation over others of its group. */
+  /**
+   * Lets a control follow an equation over others of its group.
+   * @param keepsValue the control's value stays until an operand changes: the user may have typed it over the result
+   */
   generateFormularForFormGroup(
     group: ControlGroup,
     result: Control,
@@ -279,12 +288,23 @@ export class AbstractFormField {
     operandNames: readonly string[],
     magnitude: number,
     transform: OperandTransform = (value) => value,
+    keepsValue = false,
   ): void {
     if (!equation || !operandNames.length) return;
     result.follow(() => {
       const operands = operandNames.map((name) => transform(group.valueAt(name), name));
       return evaluateFormula(equation, operands, magnitude);
-    });
+    }, keepsValue);
+  }
+
+  /** Whether the result that was left belongs to the operands as they are: a data task may have changed them. */
+  private isRestoredFor(group: ControlGroup): boolean {
+    const { restored } = this;
+    if (!restored || !valueIn(restored, this.name)) return false;
+    const asOperand = (value: unknown) => toText(value) || '0';
+    return this.formularEquationFields.every(
+      (name) => asOperand(group.valueAt(name)) === asOperand(valueIn(restored, name)),
+    );
   }
 
   /** Nothing when the condition names no control, or the control has no place in a form yet. */

@@ -1,7 +1,7 @@
 import type { AbstractFormField } from './abstract-form-field';
 import { Control } from './controls/control';
 import { ControlGroup } from './controls/control-group';
-import type { Values } from './controls/control-node';
+import { valueIn, Values } from './controls/control-node';
 import { DynFormStateKeys } from './dyn-form-state';
 
 /** The controls of all fields. A later field takes the place of an earlier one of the same name. */
@@ -12,8 +12,25 @@ export function generateFormGroup(fields: readonly AbstractFormField[]): Control
   ]);
 }
 
-/** Puts stored values back into the fields. A field without one keeps its default. */
+/** Puts stored values back into the fields. One without an answer, or with the answer 0, gets its default again. */
 export function restoreFormData(fields: readonly AbstractFormField[], values: Values | undefined): void {
   if (!values) return;
   for (const field of fields) if (field.isStored(values)) field.updateValue(values, true);
+}
+
+/** For whoever shows, checks or sends what was entered: there emptied fields stay empty, and 0 stays 0. */
+export function restoreAsEntered(
+  fields: readonly AbstractFormField[],
+  group: ControlGroup,
+  values: Values | undefined,
+): void {
+  if (!values) return;
+  restoreFormData(fields, values);
+  group.patch({
+    [DynFormStateKeys.NEEDS_SIGNATURE]: valueIn(values, DynFormStateKeys.NEEDS_SIGNATURE) ?? false,
+  });
+  for (const name of group.names) {
+    const control = group.get(name);
+    if (control instanceof Control && Object.hasOwn(values, name) && !values[name]) control.set(values[name]);
+  }
 }

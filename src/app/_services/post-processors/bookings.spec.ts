@@ -4,6 +4,7 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DayDevice } from '../../../testing/day-device';
 import { randomNumbers } from '../../../testing/random-numbers';
 import { AppParameter } from '../../_model/app-parameter';
+import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { RemoteAction } from '../../_model/remote-action';
 import { isArray } from '../../_util/functions/values';
@@ -208,10 +209,20 @@ function enter(values: Values, random: Random): Values {
 
 const stopOf = ({ state, stops }: App) => stops.getTourStopById(state.theState.value?.tourStopId);
 
-async function open(app: App, options: Partial<FormOptions> = {}) {
-  const form = app.forms.getDynFormById({ kezId: 17, objRef: 'kez/DynForm' });
+function definition({ forms }: App): DynForm {
+  const form = forms.getDynFormById({ kezId: 17, objRef: 'kez/DynForm' });
   if (!form) throw new Error('The device has no such form');
-  return TestBed.inject(FormSessions).open({ form: form.copy(), targetRef: 'kez/TourStop', ...options });
+  return form;
+}
+
+async function open(app: App, options: Partial<FormOptions> = {}) {
+  return TestBed.inject(FormSessions).open({ form: definition(app), targetRef: 'kez/TourStop', ...options });
+}
+
+/** As the workbook does before it opens a submitted form again. */
+async function rememberSubmitted(app: App, data: DynFormData): Promise<void> {
+  data.origFormData = structuredClone(data.formData);
+  await app.forms.saveFormData(data, definition(app), 'kez/TourStop', stopOf(app));
 }
 
 async function fillIn(app: App, random: Random, options?: Partial<FormOptions>): Promise<void> {
@@ -284,10 +295,8 @@ it.each([1, 2, 3, 4])(
       const what = random(8);
       const forms = await submittedForms(app);
       const data = forms[random(forms.length || 1)];
-      const rework = data && {
-        data: { ...data, origFormData: structuredClone(data.formData) },
-        reopened: { acid: 1, acukey: 'k' },
-      };
+      if (data) await rememberSubmitted(app, data);
+      const rework = data && { data, reopened: { acid: 1, acukey: 'k' } };
       if (what < 2) await fillIn(app, random);
       else if (what < 4) await fillIn(app, random, rework);
       else if (what === 4) {

@@ -92,7 +92,7 @@ export class SignatureFormField extends AbstractFormField {
 
   override updateValue(values: Values, _restored: boolean): void {
     for (const [name, control] of this.getFormControls())
-      if (name !== this.name) control.patch(valueIn(values, name));
+      if (name !== this.name) control.patch(valueIn(values, name) ?? undefined);
   }
 
   override startEditing(): void {
