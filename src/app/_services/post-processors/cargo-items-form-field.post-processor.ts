@@ -29,8 +29,8 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
         this.logger.warn('CargoItemsFormFieldPostProcessor', '- the cargo item is not on the device', row);
         continue;
       }
-      item.amtreturn = Number(row['amtreturn'] ?? row['returnamt'] ?? 0);
-      item.amtopen = Number(row['newamtopen'] ?? 0);
+      item.amtreturn = toAmount(row['amtreturn'] ?? row['returnamt']) ?? 0;
+      item.amtopen = toAmount(row['newamtopen']) ?? 0;
       await this.cargoItems.updateCargoItem(item, within);
     }
     return [];

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { toAmount } from '../../_util/functions/to-amount';
 import { isArray, isDict } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
@@ -42,5 +43,5 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
 }
 
 function cents(amount: unknown): number {
-  return Math.round(Number(amount ?? 0) * 100) || 0;
+  return Math.round((toAmount(amount) ?? 0) * 100);
 }

@@ -43,6 +43,7 @@ const service = new GeneralPostProcessorService(logger, [
 async function run(formData: Record<string, unknown>) {
   saved.clear();
   const remoteAction = new RemoteAction({ endpoint: 'dynform' });
+  remoteAction.afterSendActions.push({ type: 'action', target: 'updateacukey' });
   await service.handlePostProcessors({
     form: DynForm.fromDto({ id: 1, formdata: '<form/>' }),
     formData,
@@ -63,7 +64,7 @@ it('books returned and open load carriers, those of a form and those of its jobs
   const rows = [
     { id: 1, amtreturn: 0, returnamt: 5 },
     { id: 9 },
-    { id: '2', returnamt: '3', newamtopen: 4 },
+    { id: '2', returnamt: '2,5', newamtopen: '4,5' },
     null,
     // Carriers that were handed over just now.
     { jobid: 500, extid: 'C', amtreturn: 1 },
@@ -72,7 +73,7 @@ it('books returned and open load carriers, those of a form and those of its jobs
   ];
   const booked = [
     [1, [0, 0]],
-    [2, [3, 4]],
+    [2, [2.5, 4.5]],
     ['device 3', [1, 0]],
     ['device 4', [2, 0]],
   ];
@@ -104,8 +105,8 @@ it.each([
     ],
   ],
   [
-    '0.3',
-    [row(1, '0.1', ''), row(2, 0.2, '0')],
+    '0,3',
+    [row(1, '0,1', ''), row(2, 0.2, '0')],
     [
       [1, 0.1],
       [2, 0.2],
@@ -120,5 +121,5 @@ it.each([
 
 it('downloads the jobs after a form that moves some', async () => {
   const { afterSendActions } = await run({ formpi_move_to_tour: true, toString: true });
-  expect(afterSendActions).toMatchObject([{ target: 'snc_jobs' }]);
+  expect(afterSendActions).toMatchObject([{ target: 'snc_jobs' }, { target: 'updateacukey' }]);
 });

@@ -10,6 +10,7 @@ import type { EmployeeService } from '../../../../_services/employee/employee.se
 import type { ReasonsService } from '../../../../_services/reasons/reasons.service';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import type { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
+import { toAmount } from '../../../../_util/functions/to-amount';
 import { sortedByText } from '../../../../_util/functions/sorted-by-text';
 import { toText } from '../../../../_util/functions/values';
 import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
@@ -53,8 +54,8 @@ export const OPTION_SOURCES: ReadonlyMap<string, OptionSource> = new Map<string,
   [
     'reasonlist',
     ({ reasons }, filter) =>
-      inOrderOf(filter?.map(Number), reasons.reasons$.value, ({ code }) => code).map(({ code, label }) =>
-        option(code, label),
+      inOrderOf(filter?.map(Number), reasons.reasons$.value, ({ code }) => toAmount(code)).map(
+        ({ code, label }) => option(code, label),
       ),
   ],
   [

@@ -30,7 +30,7 @@ const SERVICES = [
   },
   {
     provide: ReasonsService,
-    useValue: { reasons$: list(object(1, 'Broken', { code: 5 }), object(2, 'Late', { code: 6 })) },
+    useValue: { reasons$: list(object(1, 'Broken', { code: 5 }), object(2, 'Late', { code: '6' })) },
   },
   {
     provide: EmployeeService,
@@ -73,7 +73,7 @@ it.each([
   ['worktypes', undefined, ['A', 'Driving', 'B', 'Building', '', 'Other']],
   ['worktypes', 'B,A,B, A', ['B', 'Building', 'A', 'Driving']],
   ['worktypes', '', ['', 'Other']],
-  ['reasonlist', '6, 5 ,x', [6, 'Late', 5, 'Broken']],
+  ['reasonlist', '6, 5 ,x', ['6', 'Late', 5, 'Broken']],
   ['branches', undefined, [2, 'East', 4, 'Ost', 1, 'West']],
   ['branches', '3', [4, 'Ost', 1, 'West']],
   ['servicejobs', undefined, [1, 'Boiler', 2, 'Pump']],
