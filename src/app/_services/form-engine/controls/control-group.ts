@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { signal, untracked } from '@angular/core';
 import { isArray, isDict } from '../../../_util/functions/values';
 import { Check, Control } from './control';
 import { allValid, ControlNode, Values } from './control-node';
@@ -17,11 +17,24 @@ export class ControlGroup extends ControlNode {
     return [...this.controls().keys()];
   }
 
-  /** A control of the same name is replaced. */
+  /** A control takes the place of one of the same name, whose owner sees and changes its value from then on. */
   add(controls: Iterable<readonly [string, ControlNode]>): void {
-    const added = [...controls];
-    this.controls.update((present) => new Map([...present, ...added]));
-    for (const [, control] of added) this.adopt(control);
+    const all = [...untracked(this.controls), ...controls];
+    const last = new Map(all);
+    this.controls.set(last);
+    for (const [name, control] of all) {
+      this.adopt(control);
+      const present = last.get(name);
+      if (present && present !== control) control.share(present);
+    }
+  }
+
+  override share(other: ControlNode): void {
+    if (!(other instanceof ControlGroup)) return;
+    for (const [name, control] of untracked(this.controls)) {
+      const present = other.child(name);
+      if (present) control.share(present);
+    }
   }
 
   override raw(): Values {
@@ -67,6 +80,12 @@ export class ControlList<G extends ControlGroup = ControlGroup> extends ControlN
   replace(groups: readonly G[]): void {
     for (const group of groups) this.adopt(group);
     this.whole.set(groups);
+  }
+
+  override share(other: ControlNode): void {
+    if (!(other instanceof ControlList)) return;
+    untracked(() => this.groups.forEach((group, index) => group.share(other.get(String(index)) ?? group)));
+    this.whole.share(other.whole);
   }
 
   override raw(): Values[] {

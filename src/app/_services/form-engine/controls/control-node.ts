@@ -33,6 +33,9 @@ export abstract class ControlNode {
     this.isSwitchedOff.set(isDisabled);
   }
 
+  /** From now on both have the value of the other one, whichever is changed. */
+  abstract share(other: ControlNode): void;
+
   /** The values as they are stored and sent, those of disabled controls included. */
   abstract raw(): unknown;
 

@@ -14,24 +14,26 @@ export class Control<T = unknown> extends ControlNode {
   readonly errors = computed(() => (this.disabled ? undefined : this.check()));
   readonly valid = computed(() => !this.errors());
 
-  private readonly content: WritableSignal<T | Formula<T>>;
+  private readonly content: WritableSignal<T | Formula<T> | Control<T>>;
 
   constructor(
     value: T,
     private readonly checks: readonly Check[] = [],
   ) {
     super();
-    this.content = signal<T | Formula<T>>(value);
+    this.content = signal<T | Formula<T> | Control<T>>(value);
   }
 
   get value(): T {
     const content = this.content();
+    if (content instanceof Control) return content.value;
     return content instanceof Formula ? content.result() : content;
   }
 
   set(value: T): void {
     const content = untracked(this.content);
-    if (content instanceof Formula) content.result.set(value);
+    if (content instanceof Control) content.set(value);
+    else if (content instanceof Formula) content.result.set(value);
     else this.content.set(value);
   }
 
@@ -41,8 +43,14 @@ export class Control<T = unknown> extends ControlNode {
    * @param keepsValue also the present value stays until then
    */
   follow(rule: () => T | undefined, keepsValue = false): void {
+    const content = untracked(this.content);
+    if (content instanceof Control) return content.follow(rule, keepsValue);
     const present = untracked(() => this.value);
     this.content.set(new Formula<T>(rule, keepsValue ? { value: present } : undefined));
+  }
+
+  override share(other: ControlNode): void {
+    if (other instanceof Control && other !== this) this.content.set(other as Control<T>);
   }
 
   override raw(): T {

@@ -34,7 +34,7 @@ it('stores the choice and sends a rejection by mail', async () => {
 });
 
 it('shares the deliveries with the other fields of the form', async () => {
-  const form = await open(REJECTABLE, REJECTABLE, 'notokmailtext="No" notokmail="#nobody"');
+  const form = await open(REJECTABLE, REJECTABLE, 'notokmailtext="No" notokmail="#nobody;#nobody"');
   const [first, second, third] = ['f0', 'f1', 'f2'].map((name) => form.field(name, ApproveFormField));
   for (const field of [first, second, third]) field?.valueSelected(false);
   expect(form.values['deliveryOptions']).toEqual([MAIL, MAIL]);

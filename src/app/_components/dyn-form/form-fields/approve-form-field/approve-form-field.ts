@@ -39,6 +39,7 @@ export class ApproveFormField extends AbstractFormField {
       .map((entry) =>
         entry.startsWith('#') ? toText(placeholderParser.parseValue(entry, context.object)) : entry,
       )
+      .filter(Boolean)
       .join(';');
     this.notokmailtext = element.attribute('notokmailtext');
     this.notOkShowComment = element.flag('notokshowcomment');
@@ -87,7 +88,7 @@ export class ApproveFormField extends AbstractFormField {
     const isOk = state && valueIn(state, 'approveState');
     this.stateControl.set(typeof isOk === 'boolean' ? isOk : null);
     const deliveries = valueIn(values, DELIVERIES);
-    if (isArray(deliveries)) this.sharedDeliveries?.set(deliveries);
+    if (isArray(deliveries)) this.deliveryControl.set(deliveries);
     const comment = notOk && valueIn(notOk, 'comment');
     if (isString(comment)) this.commentControl.set(comment);
   }
@@ -95,24 +96,17 @@ export class ApproveFormField extends AbstractFormField {
   /** Whoever goes on with a form has to decide anew. */
   override startEditing(): void {
     this.stateControl.set(null);
-    this.sharedDeliveries?.set([]);
+    this.deliveryControl.set([]);
   }
 
   valueSelected(isOk: boolean): void {
     this.stateControl.set(isOk);
-    const shared = this.sharedDeliveries;
-    if (!shared) return;
-    const others = shared.value.filter((delivery) => delivery !== this.delivery);
-    shared.set(isOk || !this.notokmail ? others : [...others, this.delivery]);
+    const others = this.deliveryControl.value.filter((delivery) => delivery !== this.delivery);
+    this.deliveryControl.set(isOk || !this.notokmail ? others : [...others, this.delivery]);
   }
 
   override shouldAbortDistribution(): boolean {
     return this.shouldAbortDistributionIfOk && this.stateControl.value === true;
-  }
-
-  /** Of several such fields in a form, only the last one's is in it. */
-  private get sharedDeliveries(): Control<unknown[]> | undefined {
-    return this.list.parent?.get(DELIVERIES) as Control<unknown[]> | undefined;
   }
 
   private generateNotOkEntry(): ControlGroup {

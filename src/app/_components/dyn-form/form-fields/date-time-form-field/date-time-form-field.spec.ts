@@ -1,5 +1,6 @@
 import { TestForm } from '../../../../../testing/form-fields';
 import { DateTimePickerService, MomentChoice } from '../../../date-time-picker/date-time-picker.service';
+import { ApproveFormField } from '../approve-form-field/approve-form-field';
 import { DateTimeFormField } from './date-time-form-field';
 
 beforeEach(() => {
@@ -82,4 +83,23 @@ it.each([
   const form = await TestForm.open(`<field name="a" ${attributes}/>`);
   const { element } = await form.show('a', inputs);
   expect(element.querySelector('button')?.disabled).toBe(isOff);
+});
+
+it('stores what is entered in any of several fields of one name, of which one is shown at a time', async () => {
+  const field = (type: string) =>
+    ['hiddenIf', 'hiddenIfNot']
+      .map((when) => `<field type="${type}" name="${type}" ${when}="kind"/>`)
+      .join('');
+  const form = await TestForm.open(`<field type="text" name="kind"/>${field('date')}${field('approve')}`);
+  const [, first, second, ...approvals] = form.fields;
+  const moment = new Date('2025-03-05T10:00');
+  for (const date of [first, second]) {
+    if (date instanceof DateTimeFormField) date.setMoment(moment);
+    expect(form.values).toMatchObject({ date: '05.03.2025', date_clean: moment.getTime() });
+    moment.setHours(12);
+  }
+  for (const [index, approval] of approvals.entries()) {
+    if (approval instanceof ApproveFormField) approval.valueSelected(index === 0);
+    expect(form.values).toMatchObject({ sysarapprove: [{ approveState: index === 0 }, {}] });
+  }
 });
