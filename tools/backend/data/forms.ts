@@ -16,6 +16,8 @@ export const FORM = {
   dayReport: 30,
   driversLog: 31,
   deviceCheck: 32,
+  cargoBalance: 33,
+  unloadCargo: 34,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -194,6 +196,30 @@ export const forms: readonly Form[] = [
     options: 'targetRef="kez/Tour"',
     fields: `
   <field type="loadcargoitem" name="cargo" label="Behälter" />`,
+  },
+  {
+    id: FORM.cargoBalance,
+    name: 'Behälterbestand',
+    extid: 'CARGOBALANCE',
+    expiration: 'REQUEST',
+    // At a stop what its customers have, else what the tour brings home.
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="cargoitem" name="cargo" label="Behälter" tableMode="true" />
+  <field type="jobgroupcargoitem" name="jobs" label="Je Auftrag" showSjobGroupHeader="true" postProcess="false"
+    fieldNames="cargoItemType,amtopen,amtdlv" fieldTypes="label,label,label" fieldLabels="Behälter,Offen,Geliefert"
+    fieldAlignments="left,right,right" fieldRequired="false" />`,
+  },
+  {
+    id: FORM.unloadCargo,
+    name: 'Behälter abladen',
+    extid: 'UNLOADCARGO',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="unloadcargoitem" name="cargo" label="Behälter" required="true" notifyIfDifference="true"
+    fieldNames="id,extid,label,amtloaded,amtunloaded" fieldTypes="hidden,hidden,label,label,number"
+    fieldLabels="Id,Nummer,Behälter,Geladen,Abgeladen" fieldAlignments="left,left,left,right,right" />`,
   },
   {
     id: FORM.stockCheck,

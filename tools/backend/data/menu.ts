@@ -189,6 +189,8 @@ const tourMenu = {
     item('Tour starten', 'play', run('sot'), { visibility: ON_TOUR }),
     item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Behälter laden', 'download', form(FORM.loadCargo, 'kez/Tour'), { visibility: ON_TOUR }),
+    item('Behälter abladen', 'push', form(FORM.unloadCargo, 'kez/Tour'), { visibility: ON_TOUR }),
+    item('Behälterbestand', 'layers', form(FORM.cargoBalance, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Ladung prüfen', 'checkbox', form(FORM.stockCheck, 'kez/Tour'), {
       visibility: { rule: 'isNormalTour' },
     }),
@@ -212,6 +214,7 @@ const stopMenu = {
   labelTranslate: false,
   items: [
     item('Lieferschein', 'document-text', form(FORM.deliveryNote, 'kez/TourStop')),
+    item('Behälterbestand', 'layers', form(FORM.cargoBalance, 'kez/Tour')),
     item('Verkauf ab Fahrzeug', 'cart', form(FORM.drivingSale, 'kez/TourStop')),
     item('Bestellung', 'pricetags', open('orderitems'), { visibility: { rule: 'hasDeliveryItems' } }),
     item('Auf andere Tour', 'swap-horizontal', form(FORM.moveToTour, 'kez/TourStop')),
