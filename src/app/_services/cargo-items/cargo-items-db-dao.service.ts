@@ -33,11 +33,10 @@ export class CargoItemsDbDaoService extends DbDaoService<CargoItem> {
   }
 
   /** Forms read the row id from the data bag, too. */
-  override async create(item: CargoItem, within?: DbTarget): Promise<CargoItem> {
-    const created = await super.create(item, within);
-    created.setValueInDatabag('id', created.id.secondaryId);
-    await this.save([created], within);
-    return created;
+  override async createAll(items: readonly CargoItem[], within?: DbTarget): Promise<void> {
+    await super.createAll(items, within);
+    for (const item of items) item.setValueInDatabag('id', item.id.secondaryId);
+    await this.save([...items], within);
   }
 
   override toColumns(item: CargoItem) {

@@ -5,8 +5,8 @@ import { DataDaoService } from './data-dao.service';
 import { keyOf, ReceivedDataService } from './received-data.service';
 
 export abstract class BookedDaoService<T extends KEZRecord> extends DataDaoService<T[]> {
-  /** Stores a new object of this device and gives it its id. */
-  abstract create(record: T, within?: DbTarget): Promise<T>;
+  /** Stores new objects of this device and gives them their ids. */
+  abstract createAll(records: readonly T[], within?: DbTarget): Promise<void>;
   abstract deleteLocal(records: readonly T[], within?: DbTarget): Promise<void>;
   abstract clearServerRecords(within?: DbTarget): Promise<void>;
   abstract override transaction<R>(work: (within: DbTarget) => Promise<R>, within?: DbTarget): Promise<R>;
@@ -42,7 +42,8 @@ export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDat
   protected async put(records: readonly T[], transaction: DbTarget): Promise<void> {
     const isNew = ({ id }: T) => !id.kezId && !id.secondaryId;
     const known = records.filter((record) => !isNew(record));
-    for (const record of records.filter(isNew)) await this.dao.create(record, transaction);
+    const created = records.filter(isNew);
+    if (created.length) await this.dao.createAll(created, transaction);
     await this.dao.saveChanges(known, transaction);
     await this.publishIn(transaction, (listed) => replaceOrAppend(listed, records));
   }

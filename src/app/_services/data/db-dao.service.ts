@@ -83,8 +83,13 @@ export abstract class DbDaoService<T extends KEZRecord>
    * Stores a new object of this device and gives it its id.
    * @throws when it could not be stored
    */
-  create(record: T, within?: DbTarget): Promise<T> {
-    return this.ownTable.insert(record, within);
+  async create(record: T, within?: DbTarget): Promise<T> {
+    await this.createAll([record], within);
+    return record;
+  }
+
+  createAll(records: readonly T[], within?: DbTarget): Promise<void> {
+    return this.ownTable.insert(records, within);
   }
 
   async delete(records: readonly T[], within?: DbTarget): Promise<void> {

@@ -47,17 +47,23 @@ describe('RecordTable', () => {
 
   it('gives a new object of the device an id that is never used again', async () => {
     const table = open(new LocalTable(), 'secondaryid');
-    const first = await table.insert(Car.fromDto({ label: 'Van' }));
-    expect(first.id).toMatchObject({ kezId: undefined, secondaryId: 1 });
-    await table.delete([first]);
-    const second = await table.insert(Car.fromDto({ label: 'Lorry' }));
-    expect(second.id.secondaryId).toBe(2);
+    const insert = async (...labels: string[]) => {
+      const cars = labels.map((label) => Car.fromDto({ label }));
+      await table.insert(cars);
+      return cars;
+    };
+    const first = await insert('Van', 'Bus');
+    expect(first.map(({ id }) => [id.kezId, id.secondaryId])).toEqual([
+      [undefined, 1],
+      [undefined, 2],
+    ]);
+    await table.delete(first);
+    await insert('Lorry');
     const read: Car[] = [];
     await table.read((page) => read.push(...page));
-    expect(read.map(({ id, label }) => [id.secondaryId, label])).toEqual([[2, 'Lorry']]);
-    await expect(table.insert(Object.assign(Car.fromDto({}), { label: undefined }))).rejects.toThrow(
-      'NOT NULL',
-    );
+    expect(read.map(({ id, label }) => [id.secondaryId, label])).toEqual([[3, 'Lorry']]);
+    const nameless = Object.assign(Car.fromDto({}), { label: undefined });
+    await expect(table.insert([nameless])).rejects.toThrow('NOT NULL');
   });
 
   it('leaves the columns of the device alone when the server sends a row again', async () => {

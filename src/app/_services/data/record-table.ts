@@ -80,19 +80,25 @@ export class RecordTable<T extends KEZRecord> {
   }
 
   /**
-   * Stores a new object of this device; the row id becomes its secondary id.
-   * @throws when it could not be stored
+   * Stores new objects of this device in one batch; their row ids become their secondary ids.
+   * @throws when one could not be stored
    */
-  async insert(record: T, within?: DbTarget): Promise<T> {
-    const { databag, ...columns } = this.toRow(record);
-    const { lastId } =
-      (await this.persistence.executeQuery(within ?? (await this.persistence.getKezDb()), {
-        statement: insertStatement('INSERT', this.name, ['databag', ...Object.keys(columns)]),
-        parameters: [databag, ...Object.values(columns)],
-      })) ?? {};
-    if (!lastId) throw new Error(`The database gave no id for a new row of ${this.name}`);
-    record.id.secondaryId = lastId;
-    return record;
+  async insert(records: readonly T[], within?: DbTarget): Promise<void> {
+    await this.transaction(async (transaction) => {
+      // The last id that was ever given, which is never given again.
+      const statement = 'SELECT seq FROM sqlite_sequence WHERE name = ?';
+      const last = await this.persistence.executeQuery(transaction, { statement, parameters: [this.name] });
+      const first = Number(last?.values[0]?.['seq'] ?? 0) + 1;
+      const inserts = records.map((record, index) => {
+        const row = { id: first + index, ...this.toRow(record) };
+        return {
+          statement: insertStatement('INSERT', this.name, Object.keys(row)),
+          parameters: Object.values(row),
+        };
+      });
+      await this.persistence.executeBatch(transaction, inserts);
+      records.forEach((record, index) => (record.id.secondaryId = first + index));
+    }, within);
   }
 
   /** Replaces a row of the same id. */
