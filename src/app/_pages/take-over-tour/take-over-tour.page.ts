@@ -93,12 +93,10 @@ export class TakeOverTourPage {
 
   private async begin(tour: Tour, within: DbTarget): Promise<void> {
     const state = this.clientStateService;
-    await state.changeWithin(within, async () => {
-      await state.setTourId(tour.id);
-      await state.setStockRef(tour.id);
-      await state.setLastUsedCarId(tour.car?.id);
-      await state.setLastUsedTrailerId(tour.trailer?.id);
-    });
+    await state.setTourId(tour.id, within);
+    await state.setStockRef(tour.id, within);
+    await state.setLastUsedCarId(tour.car?.id, within);
+    await state.setLastUsedTrailerId(tour.trailer?.id, within);
     if (!tour.takenover) await this.tourService.updateTour(tour.id, { takenover: true }, within);
   }
 

@@ -12,6 +12,8 @@ type MaybeId = KEZObjectId | undefined;
  * Knows where the user stands in the working day. Nothing is checked: menus decide which step is offered when.
  *
  * A change is in `theState` at once, also for who does not wait; it is on the device's storage when the operation ends.
+ * One `within` a transaction is stored with it and taken back with it: for what the server learns by a request of the same
+ * transaction.
  */
 export abstract class ClientStateService {
   abstract readonly initializeStatus$: BehaviorSubject<InitializeStatus>;
@@ -29,57 +31,60 @@ export abstract class ClientStateService {
     id: KEZObjectId | undefined,
   ): KEZObject | undefined;
 
-  /**
-   * The changes that `work` makes are stored with the transaction, and taken back with it: for what the server learns
-   * by a request of the same transaction.
-   */
-  abstract changeWithin(transaction: DbTarget, work: () => Promise<void>): Promise<void>;
-
-  abstract startWorking(): Promise<void>;
+  abstract startWorking(within?: DbTarget): Promise<void>;
   /** Suspends the current job. */
-  abstract stopWorking(): Promise<void>;
-  abstract startPause(): Promise<void>;
+  abstract stopWorking(within?: DbTarget): Promise<void>;
+  abstract startPause(within?: DbTarget): Promise<void>;
   /** Back to the current job, else to work; the same after waiting and after a work type. */
-  abstract stopPause(): Promise<void>;
-  abstract startWait(): Promise<void>;
-  abstract stopWait(): Promise<void>;
-  abstract startCustomWorkType(id: MaybeId): Promise<void>;
-  abstract stopCustomWorkType(): Promise<void>;
+  abstract stopPause(within?: DbTarget): Promise<void>;
+  abstract startWait(within?: DbTarget): Promise<void>;
+  abstract stopWait(within?: DbTarget): Promise<void>;
+  abstract startCustomWorkType(id: MaybeId, within?: DbTarget): Promise<void>;
+  abstract stopCustomWorkType(within?: DbTarget): Promise<void>;
   /** Starts the job that `setServicejobId` has made the current one. */
-  abstract startServicejob(): Promise<void>;
+  abstract startServicejob(within?: DbTarget): Promise<void>;
   /** Suspends the current job unless it is finished. */
-  abstract stopServicejob(finish?: boolean): Promise<void>;
+  abstract stopServicejob(finish?: boolean, within?: DbTarget): Promise<void>;
   /** The first argument that is given is where the trip goes. */
-  abstract startTravel(jobId: MaybeId, place?: PlaceRecord, branchId?: MaybeId): Promise<void>;
-  abstract stopTravel(): Promise<void>;
-  abstract startSteeringBreak(): Promise<void>;
-  abstract endSteeringBreak(): Promise<void>;
-  abstract startRestingBreak(): Promise<void>;
-  abstract endRestingBreak(): Promise<void>;
+  abstract startTravel(
+    jobId: MaybeId,
+    place?: PlaceRecord,
+    branchId?: MaybeId,
+    within?: DbTarget,
+  ): Promise<void>;
+  abstract stopTravel(within?: DbTarget): Promise<void>;
+  abstract startSteeringBreak(within?: DbTarget): Promise<void>;
+  abstract endSteeringBreak(within?: DbTarget): Promise<void>;
+  abstract startRestingBreak(within?: DbTarget): Promise<void>;
+  abstract endRestingBreak(within?: DbTarget): Promise<void>;
 
   /** Without a type the user is at no place. */
-  abstract updatePlace(placeType: PlaceType | undefined, otherText?: string): Promise<void>;
+  abstract updatePlace(
+    placeType: PlaceType | undefined,
+    otherText?: string,
+    within?: DbTarget,
+  ): Promise<void>;
   /** Brings back the section in which the user last worked on the job. */
-  abstract setServicejobId(id: MaybeId): Promise<void>;
+  abstract setServicejobId(id: MaybeId, within?: DbTarget): Promise<void>;
   /** Where the user has looked at an object: the job on which they work is the current one again, or none. */
   abstract returnToJobAtWork(): Promise<void>;
-  abstract setBranchId(id: MaybeId): Promise<void>;
-  abstract setJobSectionId(id: MaybeId): Promise<void>;
+  abstract setBranchId(id: MaybeId, within?: DbTarget): Promise<void>;
+  abstract setJobSectionId(id: MaybeId, within?: DbTarget): Promise<void>;
   abstract setDeficiencyTicketId(id: MaybeId): Promise<void>;
-  abstract setTourId(id: MaybeId): Promise<void>;
+  abstract setTourId(id: MaybeId, within?: DbTarget): Promise<void>;
   abstract setTemporarySelectedTourId(id: MaybeId): Promise<void>;
   abstract setTourIdFromTemporarySelectedTourId(): Promise<void>;
   abstract setTourStopId(id: MaybeId): Promise<void>;
-  abstract setStockRef(id: MaybeId): Promise<void>;
-  abstract setDpFlag(flag: DpFlag | undefined): Promise<void>;
-  abstract setIsPassenger(isPassenger: boolean): Promise<void>;
-  abstract setLastUsedCarId(id: MaybeId): Promise<void>;
-  abstract setLastUsedTrailerId(id: MaybeId): Promise<void>;
-  abstract setCurrentDayIsHomeOffice(isHomeOfficeDay: boolean): Promise<void>;
-  abstract setCurrentDayExternalStay(externalStay: boolean): Promise<void>;
-  abstract setLastDayExternalStay(externalStay: boolean): Promise<void>;
+  abstract setStockRef(id: MaybeId, within?: DbTarget): Promise<void>;
+  abstract setDpFlag(flag: DpFlag | undefined, within?: DbTarget): Promise<void>;
+  abstract setIsPassenger(isPassenger: boolean, within?: DbTarget): Promise<void>;
+  abstract setLastUsedCarId(id: MaybeId, within?: DbTarget): Promise<void>;
+  abstract setLastUsedTrailerId(id: MaybeId, within?: DbTarget): Promise<void>;
+  abstract setCurrentDayIsHomeOffice(isHomeOfficeDay: boolean, within?: DbTarget): Promise<void>;
+  abstract setCurrentDayExternalStay(externalStay: boolean, within?: DbTarget): Promise<void>;
+  abstract setLastDayExternalStay(externalStay: boolean, within?: DbTarget): Promise<void>;
   abstract setCurrentTeamLeader(empId: MaybeId): Promise<void>;
-  abstract setCurrentTourBtripStop(tourStopId: MaybeId): Promise<void>;
-  abstract addActiveTrackedTour(tourId: KEZObjectId): Promise<void>;
-  abstract removeActiveTrackedTour(tourId: KEZObjectId): Promise<void>;
+  abstract setCurrentTourBtripStop(tourStopId: MaybeId, within?: DbTarget): Promise<void>;
+  abstract addActiveTrackedTour(tourId: KEZObjectId, within?: DbTarget): Promise<void>;
+  abstract removeActiveTrackedTour(tourId: KEZObjectId, within?: DbTarget): Promise<void>;
 }

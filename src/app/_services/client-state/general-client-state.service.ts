@@ -35,9 +35,6 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   readonly theState = new BehaviorSubject<ClientState | undefined>(undefined);
   readonly tabBarEnabled$ = new BehaviorSubject(true);
 
-  private transaction: DbTarget | undefined;
-  private statusChange = Promise.resolve();
-
   private readonly objectsOfForms = new Map<string | undefined, CurrentObject>([
     ['kez/ServiceJob', (given, state) => this.servicejobs.getServiceJobById(given ?? state.serviceJobId)],
     ['kez/Employee', () => this.employeeService.me$.value],
@@ -86,75 +83,59 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     return state && this.objectsOfForms.get(targetRef)?.(given, state);
   }
 
-  async changeWithin(transaction: DbTarget, work: () => Promise<void>): Promise<void> {
-    const state = this.theState.value;
-    if (!state) throw new Error('The working state is not loaded');
-    const before = { ...state };
-    transaction.afterRollback(() => {
-      for (const member of Object.keys(state)) Reflect.deleteProperty(state, member);
-      this.theState.next(Object.assign(state, before));
-    });
-    this.transaction = transaction;
-    try {
-      await work();
-      await this.statusChange;
-    } finally {
-      this.transaction = undefined;
-    }
-    await this.storage.store(STATE_KEY, state, transaction);
+  startWorking(within?: DbTarget): Promise<void> {
+    return this.enter(SystemState.WORKSTARTED, within);
   }
 
-  startWorking(): Promise<void> {
-    return this.enter(SystemState.WORKSTARTED);
-  }
-
-  async stopWorking(): Promise<void> {
-    const stopped = this.theState.value?.serviceJobId && this.stopServicejob();
+  async stopWorking(within?: DbTarget): Promise<void> {
+    const stopped = this.theState.value?.serviceJobId && this.stopServicejob(false, within);
     await Promise.all([
       stopped,
-      this.change((state) => leaveWork(state, this.appParameterService.appParameters$.value)),
+      this.change((state) => leaveWork(state, this.appParameterService.appParameters$.value), within),
     ]);
   }
 
-  startPause(): Promise<void> {
-    return this.enter(SystemState.PAUSESTARTED);
+  startPause(within?: DbTarget): Promise<void> {
+    return this.enter(SystemState.PAUSESTARTED, within);
   }
 
-  stopPause(): Promise<void> {
-    return this.backToWork();
+  stopPause(within?: DbTarget): Promise<void> {
+    return this.backToWork(within);
   }
 
-  startWait(): Promise<void> {
-    return this.enter(SystemState.WAITSTARTED);
+  startWait(within?: DbTarget): Promise<void> {
+    return this.enter(SystemState.WAITSTARTED, within);
   }
 
-  stopWait(): Promise<void> {
-    return this.backToWork();
+  stopWait(within?: DbTarget): Promise<void> {
+    return this.backToWork(within);
   }
 
-  startCustomWorkType(id: MaybeId): Promise<void> {
-    return this.enter(SystemState.CUSTOMWORKTYPE, (state) => (state.customWorkTypeId = id));
+  startCustomWorkType(id: MaybeId, within?: DbTarget): Promise<void> {
+    return this.enter(SystemState.CUSTOMWORKTYPE, within, (state) => (state.customWorkTypeId = id));
   }
 
-  stopCustomWorkType(): Promise<void> {
-    return this.backToWork();
+  stopCustomWorkType(within?: DbTarget): Promise<void> {
+    return this.backToWork(within);
   }
 
-  startServicejob(): Promise<void> {
-    this.setStatusOfJob(ServicejobStatus.STATUS_IN_PROGRESS);
-    return this.enter(SystemState.SERVICEJOBSTARTED, (state) => {
+  async startServicejob(within?: DbTarget): Promise<void> {
+    const status = this.setStatusOfJob(ServicejobStatus.STATUS_IN_PROGRESS, within);
+    const entered = this.enter(SystemState.SERVICEJOBSTARTED, within, (state) => {
       state.jobAtWorkId = state.serviceJobId;
       state.lastKnownPlace = { sjobId: state.serviceJobId };
     });
+    await Promise.all([status, entered]);
   }
 
-  stopServicejob(finish = false): Promise<void> {
-    this.setStatusOfJob(finish ? ServicejobStatus.STATUS_FINISHED : ServicejobStatus.STATUS_SUSPENDED);
-    return this.enter(SystemState.WORKSTARTED, leaveJob);
+  async stopServicejob(finish = false, within?: DbTarget): Promise<void> {
+    const { STATUS_FINISHED, STATUS_SUSPENDED } = ServicejobStatus;
+    const status = this.setStatusOfJob(finish ? STATUS_FINISHED : STATUS_SUSPENDED, within);
+    await Promise.all([status, this.enter(SystemState.WORKSTARTED, within, leaveJob)]);
   }
 
-  startTravel(jobId: MaybeId, place?: PlaceRecord, branchId?: MaybeId): Promise<void> {
-    return this.enter(SystemState.TRAVEL, (state) => {
+  startTravel(jobId: MaybeId, place?: PlaceRecord, branchId?: MaybeId, within?: DbTarget): Promise<void> {
+    return this.enter(SystemState.TRAVEL, within, (state) => {
       leaveJob(state);
       state.branchId = undefined;
       setTarget(state, jobId ? { jobId } : place ? { place } : { branchId });
@@ -163,9 +144,9 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     });
   }
 
-  stopTravel(): Promise<void> {
+  stopTravel(within?: DbTarget): Promise<void> {
     const hasJob = Boolean(this.theState.value?.targetServiceJobId);
-    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, (state) => {
+    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, within, (state) => {
       const { targetServiceJobId, targetBranchId, targetPlace } = state;
       if (targetServiceJobId) {
         state.serviceJobId = state.jobAtWorkId = targetServiceJobId;
@@ -183,42 +164,42 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     });
   }
 
-  startSteeringBreak(): Promise<void> {
-    return this.change((state) => (state.steeringBreakActive = true));
+  startSteeringBreak(within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.steeringBreakActive = true), within);
   }
 
-  endSteeringBreak(): Promise<void> {
-    return this.change((state) => (state.steeringBreakActive = false));
+  endSteeringBreak(within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.steeringBreakActive = false), within);
   }
 
-  startRestingBreak(): Promise<void> {
-    return this.change((state) => (state.restingBreakActive = true));
+  startRestingBreak(within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.restingBreakActive = true), within);
   }
 
-  endRestingBreak(): Promise<void> {
-    return this.change((state) => (state.restingBreakActive = false));
+  endRestingBreak(within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.restingBreakActive = false), within);
   }
 
-  updatePlace(placeType: PlaceType | undefined, otherText?: string): Promise<void> {
+  updatePlace(placeType: PlaceType | undefined, otherText?: string, within?: DbTarget): Promise<void> {
     return this.change(
       (state) => (state.place = placeType ? new Place({ placeType, otherText }) : undefined),
+      within,
     );
   }
 
-  async setServicejobId(id: MaybeId): Promise<void> {
-    const state = this.theState.value;
-    if (!state) return;
-    const isOther = !KEZObject.equals(state.serviceJobId, id);
-    state.serviceJobId = id;
-    if (id) state.lastKnownPlace = { sjobId: id };
-    // Nothing may be sent with a section of the job before.
-    if (isOther) state.jobSectionId = undefined;
+  async setServicejobId(id: MaybeId, within?: DbTarget): Promise<void> {
+    const state = this.modify((changed) => {
+      // Nothing may be sent with a section of the job before.
+      if (!KEZObject.equals(changed.serviceJobId, id)) changed.jobSectionId = undefined;
+      changed.serviceJobId = id;
+      if (id) changed.lastKnownPlace = { sjobId: id };
+    }, within);
     this.theState.next(state);
     const section = id && (await this.preferencesService.getLastKnownJobSectionForServiceJob(id));
     // The user may have gone on meanwhile.
-    if (section && !state.jobSectionId && KEZObject.equals(state.serviceJobId, id))
-      state.jobSectionId = section;
-    await this.save();
+    if (section && !state?.jobSectionId && KEZObject.equals(state?.serviceJobId, id))
+      this.modify((changed) => (changed.jobSectionId = section), within);
+    await this.save(within);
   }
 
   async returnToJobAtWork(): Promise<void> {
@@ -227,28 +208,26 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     await this.setServicejobId(isObjectBased ? undefined : this.theState.value?.jobAtWorkId);
   }
 
-  setBranchId(id: MaybeId): Promise<void> {
+  setBranchId(id: MaybeId, within?: DbTarget): Promise<void> {
     return this.change((state) => {
       state.branchId = id;
       if (id) state.lastKnownPlace = { branchId: id };
-    });
+    }, within);
   }
 
-  async setJobSectionId(id: MaybeId): Promise<void> {
-    const state = this.theState.value;
-    if (!state) return;
-    state.jobSectionId = id;
-    if (state.serviceJobId)
+  async setJobSectionId(id: MaybeId, within?: DbTarget): Promise<void> {
+    const state = this.modify((changed) => (changed.jobSectionId = id), within);
+    if (state?.serviceJobId)
       await this.preferencesService.setLastKnownJobSectionForServiceJob(state.serviceJobId, id);
-    await this.change(() => undefined);
+    await this.change(() => undefined, within);
   }
 
   setDeficiencyTicketId(id: MaybeId): Promise<void> {
     return this.change((state) => (state.deficiencyTicketId = id));
   }
 
-  setTourId(id: MaybeId): Promise<void> {
-    return this.change((state) => (state.tourId = id));
+  setTourId(id: MaybeId, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.tourId = id), within);
   }
 
   setTemporarySelectedTourId(id: MaybeId): Promise<void> {
@@ -266,57 +245,58 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     return this.change((state) => (state.tourStopId = id));
   }
 
-  setStockRef(id: MaybeId): Promise<void> {
-    return this.change((state) => (state.stockRef = id));
+  setStockRef(id: MaybeId, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.stockRef = id), within);
   }
 
-  setDpFlag(flag: DpFlag | undefined): Promise<void> {
-    return this.change((state) => (state.dpFlag = flag));
+  setDpFlag(flag: DpFlag | undefined, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.dpFlag = flag), within);
   }
 
-  setIsPassenger(isPassenger: boolean): Promise<void> {
-    return this.change((state) => (state.isPassenger = isPassenger));
+  setIsPassenger(isPassenger: boolean, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.isPassenger = isPassenger), within);
   }
 
-  setLastUsedCarId(id: MaybeId): Promise<void> {
-    return this.change((state) => (state.lastUsedCarId = id));
+  setLastUsedCarId(id: MaybeId, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.lastUsedCarId = id), within);
   }
 
-  setLastUsedTrailerId(id: MaybeId): Promise<void> {
-    return this.change((state) => (state.lastUsedTrailerId = id));
+  setLastUsedTrailerId(id: MaybeId, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.lastUsedTrailerId = id), within);
   }
 
-  setCurrentDayIsHomeOffice(isHomeOfficeDay: boolean): Promise<void> {
-    return this.change((state) => (state.currentDayIsHomeOfficeDay = isHomeOfficeDay));
+  setCurrentDayIsHomeOffice(isHomeOfficeDay: boolean, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.currentDayIsHomeOfficeDay = isHomeOfficeDay), within);
   }
 
-  setCurrentDayExternalStay(externalStay: boolean): Promise<void> {
-    return this.change((state) => (state.currentDayExternalStay = externalStay));
+  setCurrentDayExternalStay(externalStay: boolean, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.currentDayExternalStay = externalStay), within);
   }
 
-  setLastDayExternalStay(externalStay: boolean): Promise<void> {
-    return this.change((state) => (state.lastDayExternalStay = externalStay));
+  setLastDayExternalStay(externalStay: boolean, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.lastDayExternalStay = externalStay), within);
   }
 
   setCurrentTeamLeader(empId: MaybeId): Promise<void> {
     return this.change((state) => (state.currentTeamLeader = empId));
   }
 
-  setCurrentTourBtripStop(tourStopId: MaybeId): Promise<void> {
-    return this.change((state) => (state.currentTourBtripStop = tourStopId));
+  setCurrentTourBtripStop(tourStopId: MaybeId, within?: DbTarget): Promise<void> {
+    return this.change((state) => (state.currentTourBtripStop = tourStopId), within);
   }
 
-  async addActiveTrackedTour({ kezId }: KEZObjectId): Promise<void> {
+  async addActiveTrackedTour({ kezId }: KEZObjectId, within?: DbTarget): Promise<void> {
     const tours = this.theState.value?.activeTrackedTours;
     if (kezId === undefined || !tours || tours.has(kezId)) return;
-    await this.change((state) => (state.activeTrackedTours = new Set([...tours, kezId])));
+    await this.change((state) => (state.activeTrackedTours = new Set([...tours, kezId])), within);
   }
 
-  async removeActiveTrackedTour({ kezId }: KEZObjectId): Promise<void> {
+  async removeActiveTrackedTour({ kezId }: KEZObjectId, within?: DbTarget): Promise<void> {
     const tours = this.theState.value?.activeTrackedTours;
     if (kezId === undefined || !tours?.has(kezId)) return;
     await this.change(
       (state) => (state.activeTrackedTours = new Set([...tours].filter((id) => id !== kezId))),
+      within,
     );
   }
 
@@ -355,7 +335,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     if (!parameters || !state?.isEditedLastDay()) return;
     if (TimeUtils.isToday(state.dayChangeHandledTstamp ?? 0)) return;
     const endsWork = parameters.getBooleanParameter('kezmc.reset.workstate.ondaychange');
-    if (endsWork) this.setStatusOfJob(ServicejobStatus.STATUS_SUSPENDED);
+    if (endsWork) void this.setStatusOfJob(ServicejobStatus.STATUS_SUSPENDED);
     await this.change(() => {
       state.dayChangeHandledTstamp = Date.now();
       if (endsWork) {
@@ -381,45 +361,69 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     });
   }
 
-  private backToWork(): Promise<void> {
+  private backToWork(within: DbTarget | undefined): Promise<void> {
     const hasJob = Boolean(this.theState.value?.serviceJobId);
-    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, (state) => {
+    return this.enter(hasJob ? SystemState.SERVICEJOBSTARTED : SystemState.WORKSTARTED, within, (state) => {
       state.jobAtWorkId ??= state.serviceJobId;
     });
   }
 
-  private enter(systemState: SystemState, change?: (state: ClientState) => unknown): Promise<void> {
+  private enter(
+    systemState: SystemState,
+    within: DbTarget | undefined,
+    change?: (state: ClientState) => unknown,
+  ): Promise<void> {
     return this.change((state) => {
       state.setSystemState(systemState);
       state.customWorkTypeId = undefined;
       change?.(state);
-    });
+    }, within);
   }
 
-  /** Does nothing while no state is loaded. */
-  private async change(change: (state: ClientState) => unknown): Promise<void> {
+  private async change(change: (state: ClientState) => unknown, within?: DbTarget): Promise<void> {
+    this.theState.next(this.modify(change, within));
+    await this.save(within);
+  }
+
+  /** In memory only, at once. Does nothing while no state is loaded. */
+  private modify(
+    change: (state: ClientState) => unknown,
+    within: DbTarget | undefined,
+  ): ClientState | undefined {
     const state = this.theState.value;
-    if (!state) return;
+    if (!state && within) throw new Error('The working state is not loaded');
+    if (!state) return undefined;
+    const before = { ...state };
     change(state);
-    this.theState.next(state);
-    await this.save();
+    const after = { ...state };
+    within?.afterRollback(() => {
+      takeBack(state, before, after);
+      this.theState.next(this.theState.value);
+    });
+    return state;
   }
 
-  private async save(): Promise<void> {
-    // `changeWithin` stores the state at its end.
-    if (this.transaction) return;
-    await this.storage.store(STATE_KEY, this.theState.value);
+  private async save(within?: DbTarget): Promise<void> {
+    if (this.theState.value) await this.storage.store(STATE_KEY, this.theState.value, within);
   }
 
-  /** The working state does not depend on it. */
-  private setStatusOfJob(status: ServicejobStatus): void {
+  /** The working state does not depend on it. Only a transaction must not end before. */
+  private async setStatusOfJob(status: ServicejobStatus, within?: DbTarget): Promise<void> {
     const id = this.theState.value?.serviceJobId;
-    const change = this.unattended(this.servicejobs.updateStatusOfServicejob(id, status, this.transaction));
-    this.statusChange = this.statusChange.then(() => change);
+    const change = this.unattended(this.servicejobs.updateStatusOfServicejob(id, status, within));
+    if (within) await change;
   }
 
   private unattended(work: Promise<void>): Promise<void> {
     return work.catch((error: unknown) => this.logger.error(this.serviceName, '- a change got lost', error));
+  }
+}
+
+/** What others have changed since stays. */
+function takeBack(state: ClientState, before: object, after: object): void {
+  for (const member of Object.keys(after)) {
+    const [old, changed] = [before, after].map((each): unknown => Reflect.get(each, member));
+    if (old !== changed && Reflect.get(state, member) === changed) Reflect.set(state, member, old);
   }
 }
 

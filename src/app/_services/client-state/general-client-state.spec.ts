@@ -6,6 +6,7 @@ import { ClientState, SystemState } from '../../_model/client-state';
 import { PlaceType } from '../../_model/place';
 import { ServicejobStatus } from '../../_model/servicejob';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { GeneralClientStateService } from './general-client-state.service';
@@ -201,5 +202,28 @@ describe('the working state', () => {
     await device.preferences.set('state', '{"systemS');
     await start();
     expect(state().getSystemState()).toBe(SystemState.NONE);
+  });
+
+  it('keeps what others change while a request is being queued in vain', async () => {
+    await service.startWorking();
+    await service.setBranchId(BRANCH);
+    const other = { ...BRANCH, kezId: 71 };
+    let meanwhile: Promise<unknown> | undefined;
+    const pause = TestBed.inject(DbPersistenceService).transaction(async (within) => {
+      await service.startPause(within);
+      await service.setTourId(TOUR, within);
+      // The user taps on.
+      meanwhile = Promise.all([service.setBranchId(other), service.setTourStopId(undefined)]);
+      await service.setDpFlag('dpd', within);
+      throw new Error('The disk is full');
+    });
+    await expect(pause).rejects.toThrow('disk is full');
+    await meanwhile;
+    for (const restarts of [false, true]) {
+      if (restarts) await start();
+      expect(state().getSystemState()).toBe(SystemState.WORKSTARTED);
+      expect(state()).toMatchObject({ branchId: other, lastKnownPlace: { branchId: other } });
+      expect([state().tourId, state().dpFlag]).toEqual([undefined, undefined]);
+    }
   });
 });

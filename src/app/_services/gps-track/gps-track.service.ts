@@ -9,6 +9,7 @@ import { InitializeStatus } from '../initialize/initialize-aware';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LocationService } from '../location/location.service';
 import { LoggingService } from '../logging/logging.service';
+import type { DbTarget } from '../persistence/db-target';
 import { LogPositionRemoteActionBuilder } from '../remote-action-builder/builders/log-position.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionService } from '../remote-action/remote-action.service';
@@ -41,12 +42,12 @@ export class GPSTrackService extends LocalDataService implements Resetable {
     super(logger);
   }
 
-  startGPSTrackingForTour(tour: Tour): Promise<void> {
-    return this.clientStateService.addActiveTrackedTour(tour.id);
+  startGPSTrackingForTour(tour: Tour, within?: DbTarget): Promise<void> {
+    return this.clientStateService.addActiveTrackedTour(tour.id, within);
   }
 
-  stopGPSTrackingForTour(tour: Tour): Promise<void> {
-    return this.clientStateService.removeActiveTrackedTour(tour.id);
+  stopGPSTrackingForTour(tour: Tour, within?: DbTarget): Promise<void> {
+    return this.clientStateService.removeActiveTrackedTour(tour.id, within);
   }
 
   /** The tracked tours go with the working state. */

@@ -7,7 +7,6 @@ import { Servicejob } from '../../_model/servicejob';
 import type { AlertService } from '../alert/alert.service';
 import type { AppService } from '../app/app.service';
 import type { BranchesService } from '../branches/branches.service';
-import type { ClientStateService } from '../client-state/client-state.service';
 import type { Credentials } from '../credentials/credentials.service';
 import type { KezErrorHandler } from '../error-handler/kez-error-handler';
 import type { LoadingService } from '../loading/loading.service';
@@ -42,7 +41,6 @@ describe('PositionCorrectionService', () => {
       ),
       new RemoteActionSender(
         { transaction: (work) => work(transaction) } as DbPersistenceService,
-        { changeWithin: (_, work) => work() } as ClientStateService,
         { sendRemoteAction: async (action) => void queued.push(action) } as RemoteActionService,
         new SilentLogger(),
       ),

@@ -9,6 +9,7 @@ import { TimeCorrectionRemoteActionBuilderUiStep } from '../../_components/remot
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { RemoteActionData } from '../../_model/remote-action';
 import type { ClientStateService } from '../client-state/client-state.service';
+import type { DbTarget } from '../persistence/db-target';
 import type { InitialRemoteAction } from './generic-remote-action-builder';
 import type { PageBuilderContext } from './page-builder-context';
 import type { RemoteActionBuilderServiceStep } from './remote-action-builder-service-step';
@@ -95,16 +96,21 @@ export function employeeSteps(context: PageBuilderContext): RemoteActionBuilderU
 }
 
 /** The car that the screens gave, for the next time. */
-export async function rememberCar(state: ClientStateService, { curcarid }: RemoteActionData): Promise<void> {
-  if (curcarid) await state.setLastUsedCarId({ kezId: curcarid as number, objRef: 'kez/Car' });
+export async function rememberCar(
+  state: ClientStateService,
+  { curcarid }: RemoteActionData,
+  within: DbTarget,
+): Promise<void> {
+  if (curcarid) await state.setLastUsedCarId({ kezId: curcarid as number, objRef: 'kez/Car' }, within);
 }
 
 /** Whether the user drives, when a screen has asked for it. */
 export async function rememberPassenger(
   state: ClientStateService,
   { dpflag }: RemoteActionData,
+  within: DbTarget,
 ): Promise<void> {
-  if (dpflag) await state.setIsPassenger(dpflag === 'dpp');
+  if (dpflag) await state.setIsPassenger(dpflag === 'dpp', within);
 }
 
 /** Who reports and where they are, as it ends nearly all requests of the wizard. */

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
-import { ClientStateService } from '../client-state/client-state.service';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
@@ -23,7 +22,6 @@ interface BuiltRequest {
 export class RemoteActionSender {
   constructor(
     private readonly persistence: DbPersistenceService,
-    private readonly clientState: ClientStateService,
     private readonly remoteActionService: RemoteActionService,
     private readonly logger: LoggingService,
   ) {}
@@ -37,7 +35,7 @@ export class RemoteActionSender {
     if (action.cachable) return this.queue([{ builder, action }]);
     const reply = await this.remoteActionService.sendRemoteAction(action);
     try {
-      await this.persistence.transaction((transaction) => this.changeDevice(builder, transaction));
+      await this.persistence.transaction((transaction) => builder.changeDevice(transaction));
     } catch (error) {
       // The server has it: to the user this is no failure, after which they would send it again.
       this.logger.error(NAME, '- the device could not follow', action.endpoint, error);
@@ -65,13 +63,9 @@ export class RemoteActionSender {
     await this.persistence.transaction(async (transaction) => {
       await first?.(transaction);
       for (const { builder, action } of requests) {
-        await this.changeDevice(builder, transaction);
+        await builder.changeDevice(transaction);
         await this.remoteActionService.sendRemoteAction(action, transaction);
       }
     });
-  }
-
-  private changeDevice(builder: GenericRemoteActionBuilder, transaction: DbTarget): Promise<void> {
-    return this.clientState.changeWithin(transaction, () => builder.changeDevice(transaction));
   }
 }

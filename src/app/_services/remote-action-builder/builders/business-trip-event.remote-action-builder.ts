@@ -15,7 +15,8 @@ export class BusinessTripEventRemoteActionBuilder extends GenericRemoteActionBui
       pageTitle: type.pageTitle,
       uiSteps: [...employeeSteps(context), timeCorrectionStep(context, type)],
       serviceSteps: teamAndPositionSteps(context),
-      postGenerateRemoteAction: () => type.changeState(context.clientStateService),
+      postGenerateRemoteAction: (_data, _action, within) =>
+        type.changeState(context.clientStateService, within),
     });
   }
 }

@@ -1,28 +1,29 @@
 import type { ClientStateService } from '../../client-state/client-state.service';
+import type { DbTarget } from '../../persistence/db-target';
 import { RemoteActionType } from '../remote-action-type';
 
-type ChangeState = (state: ClientStateService) => Promise<void>;
+type ChangeState = (state: ClientStateService, within: DbTarget) => Promise<void>;
 
 export class BusinessTripEventRemoteActionType extends RemoteActionType {
   static readonly START_OF_STEERING_PAUSE = new BusinessTripEventRemoteActionType(
     'startofsteeringpause',
     'sosp',
-    (state) => state.startSteeringBreak(),
+    (state, within) => state.startSteeringBreak(within),
   );
   static readonly END_OF_STEERING_PAUSE = new BusinessTripEventRemoteActionType(
     'endofsteeringpause',
     'eosp',
-    (state) => state.endSteeringBreak(),
+    (state, within) => state.endSteeringBreak(within),
   );
   static readonly START_OF_RESTING_PAUSE = new BusinessTripEventRemoteActionType(
     'startofrestingpause',
     'sorp',
-    (state) => state.startRestingBreak(),
+    (state, within) => state.startRestingBreak(within),
   );
   static readonly END_OF_RESTING_PAUSE = new BusinessTripEventRemoteActionType(
     'endofrestingpause',
     'eorp',
-    (state) => state.endRestingBreak(),
+    (state, within) => state.endRestingBreak(within),
     // The parameter of ordinary breaks.
     'eop',
   );

@@ -32,9 +32,9 @@ export class DriverPassengerRemoteActionBuilder extends GenericRemoteActionBuild
         timeCorrectionStep(context, IDENTIFICATION),
       ],
       serviceSteps: teamAndPositionSteps(context),
-      postGenerateRemoteAction: async (data, action) => {
-        await rememberCar(state, data);
-        await rememberPassenger(state, data);
+      postGenerateRemoteAction: async (data, action, within) => {
+        await rememberCar(state, data, within);
+        await rememberPassenger(state, data, within);
         const label = data['carlabel'];
         if (label) Object.assign(action, { longLabel: label, longLabelTranslate: false });
       },

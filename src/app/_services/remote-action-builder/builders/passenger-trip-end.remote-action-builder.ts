@@ -21,7 +21,8 @@ export class PassengerTripEndActionBuilder extends GenericRemoteActionBuilder {
         }),
       ],
       serviceSteps: teamAndPositionSteps(context),
-      postGenerateRemoteAction: () => context.clientStateService.setIsPassenger(false),
+      postGenerateRemoteAction: (_data, _action, within) =>
+        context.clientStateService.setIsPassenger(false, within),
     });
   }
 }

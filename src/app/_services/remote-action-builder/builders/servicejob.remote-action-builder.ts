@@ -2,6 +2,7 @@ import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/re
 import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
 import type { PlaceType } from '../../../_model/place';
 import type { RemoteActionData } from '../../../_model/remote-action';
+import type { DbTarget } from '../../persistence/db-target';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import {
@@ -35,7 +36,7 @@ export class ServicejobRemoteActionBuilder extends GenericRemoteActionBuilder {
         currentPlaceStep(context),
         ...teamAndPositionSteps(context),
       ],
-      postGenerateRemoteAction: (data) => changeJob(context, data),
+      postGenerateRemoteAction: (data, _action, within) => changeJob(context, data, within),
     });
   }
 }
@@ -51,19 +52,23 @@ function nextJobSteps(
   ];
 }
 
-async function changeJob(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
+async function changeJob(
+  context: PageBuilderContext,
+  data: RemoteActionData,
+  within: DbTarget,
+): Promise<void> {
   const state = context.clientStateService;
   const place = data['pt_real'] as PlaceType | undefined;
-  if (place) await state.updatePlace(place, data['destinationInfo'] as string | undefined);
+  if (place) await state.updatePlace(place, data['destinationInfo'] as string | undefined, within);
   if (data['next_sjobid']) {
     const job = findPickedJob(context, data);
-    if (job) await state.setServicejobId(job);
-    await state.startServicejob();
+    if (job) await state.setServicejobId(job, within);
+    await state.startServicejob(within);
   } else {
     const branch = idIn(data, 'next_branchid');
-    if (branch) await state.setBranchId(branch);
-    await state.stopServicejob(data['sjobfinish'] === true);
+    if (branch) await state.setBranchId(branch, within);
+    await state.stopServicejob(data['sjobfinish'] === true, within);
   }
   const section = idIn(data, 'curjsid');
-  if (section) await state.setJobSectionId(section);
+  if (section) await state.setJobSectionId(section, within);
 }

@@ -80,8 +80,8 @@ export class TourEndRemoteActionBuilder extends GenericRemoteActionBuilder {
       await stopTracking(services, tour, within);
     await tourService.updateTour(tour.id, { status: TourStatus.STATUS_FINISHED }, within);
     const state = this.context.clientStateService;
-    await state.setTourId(undefined);
-    await state.setStockRef(undefined);
-    await state.setCurrentTourBtripStop(undefined);
+    await state.setTourId(undefined, within);
+    await state.setStockRef(undefined, within);
+    await state.setCurrentTourBtripStop(undefined, within);
   }
 }

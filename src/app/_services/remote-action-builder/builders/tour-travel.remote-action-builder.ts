@@ -57,6 +57,7 @@ export class TourTravelRemoteActionBuilder extends GenericRemoteActionBuilder {
           if (!isWholeTour)
             await context.clientStateService.setCurrentTourBtripStop(
               type === STOP_LEAVE ? undefined : stop?.id,
+              within,
             );
           else if (context.isTrue('kezmc.location.track.enabled'))
             await (type === START_OF_TOUR ? startTracking : stopTracking)(services, tour, within);
@@ -72,7 +73,7 @@ async function startTracking(
   within: DbTarget,
 ): Promise<void> {
   await tourService.updateTour(tour.id, { gpsStatus: TourGPSStatus.STATUS_STARTED }, within);
-  await gpsTrackService.startGPSTrackingForTour(tour);
+  await gpsTrackService.startGPSTrackingForTour(tour, within);
 }
 
 export async function stopTracking(
@@ -81,5 +82,5 @@ export async function stopTracking(
   within: DbTarget,
 ): Promise<void> {
   await tourService.updateTour(tour.id, { gpsStatus: TourGPSStatus.STATUS_FINISHED }, within);
-  await gpsTrackService.stopGPSTrackingForTour(tour);
+  await gpsTrackService.stopGPSTrackingForTour(tour, within);
 }

@@ -13,6 +13,7 @@ import {
 } from '../../../_model/place';
 import type { RemoteAction, RemoteActionData } from '../../../_model/remote-action';
 import type { BranchesService } from '../../branches/branches.service';
+import type { DbTarget } from '../../persistence/db-target';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import {
@@ -57,11 +58,11 @@ export class TravelRemoteActionBuilder extends GenericRemoteActionBuilder {
             : currentPlaceStep(context),
         ...teamAndPositionSteps(context),
       ],
-      postGenerateRemoteAction: async (data) => {
+      postGenerateRemoteAction: async (data, _action, within) => {
         const state = context.clientStateService;
-        if (data['dpflag']) await state.setDpFlag(data['dpflag'] as DpFlag);
-        if (type === DEPART) await depart(context, data);
-        else await state.stopTravel();
+        if (data['dpflag']) await state.setDpFlag(data['dpflag'] as DpFlag, within);
+        if (type === DEPART) await depart(context, data, within);
+        else await state.stopTravel(within);
       },
     });
   }
@@ -123,18 +124,19 @@ function arrivalSteps(context: PageBuilderContext): RemoteActionBuilderUiStep[] 
   return steps;
 }
 
-async function depart(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
+async function depart(context: PageBuilderContext, data: RemoteActionData, within: DbTarget): Promise<void> {
   const state = context.clientStateService;
   const branch = idIn(data, 'next_branchid');
   const placeType = data['next_pt'] as PlaceType | undefined;
   if (data['next_sjobid']) {
     const job = findPickedJob(context, data);
-    if (job) await state.startTravel(job);
-  } else if (branch) await state.startTravel(undefined, undefined, branch);
+    if (job) await state.startTravel(job, undefined, undefined, within);
+  } else if (branch) await state.startTravel(undefined, undefined, branch, within);
   else if (placeType) {
     const otherText = data['next_destinationInfo'] as string | undefined;
-    await state.startTravel(undefined, new Place({ placeType, ...(otherText && { otherText }) }));
+    const place = new Place({ placeType, ...(otherText && { otherText }) });
+    await state.startTravel(undefined, place, undefined, within);
   }
   const section = idIn(data, 'curjsid');
-  if (section) await state.setJobSectionId(section);
+  if (section) await state.setJobSectionId(section, within);
 }

@@ -53,12 +53,13 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
           currentJobStep(context),
           new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
         ],
-        postGenerateRemoteAction: async ({ wtid }) => {
+        postGenerateRemoteAction: async ({ wtid }, _action, within) => {
           if (!context.isTrue('kezmc.worktypeselect.usecustomworktypestate')) return;
-          if (endCurrentWorktype) await state.stopCustomWorkType();
+          if (endCurrentWorktype) await state.stopCustomWorkType(within);
           else
             await state.startCustomWorkType(
               worktype?.id ?? { kezId: wtid as number, objRef: 'kez/WorkType' },
+              within,
             );
         },
       },

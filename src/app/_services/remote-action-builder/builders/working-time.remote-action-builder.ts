@@ -9,6 +9,7 @@ import type { PlaceType } from '../../../_model/place';
 import type { RemoteActionData } from '../../../_model/remote-action';
 import { convertStringBool } from '../../../_util/functions/convert-string-bool';
 import type { ClientStateService } from '../../client-state/client-state.service';
+import type { DbTarget } from '../../persistence/db-target';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import {
@@ -41,7 +42,7 @@ export class WorkingTimeRemoteActionBuilder extends GenericRemoteActionBuilder {
         timeCorrectionStep(context, type, (screen) => askAboutDay(context, type, screen)),
       ],
       serviceSteps: [currentJobStep(context), currentPlaceStep(context), ...teamAndPositionSteps(context)],
-      postGenerateRemoteAction: (data) => changeWorkingState(context, type, data),
+      postGenerateRemoteAction: (data, _action, within) => changeWorkingState(context, type, data, within),
     });
   }
 }
@@ -113,54 +114,63 @@ async function changeWorkingState(
   context: PageBuilderContext,
   type: WorkingTimeRemoteActionType,
   data: RemoteActionData,
+  within: DbTarget,
 ): Promise<void> {
   const state = context.clientStateService;
   switch (type) {
     case START_OF_WORK:
-      return startWork(context, data);
+      return startWork(context, data, within);
     case END_OF_WORK:
-      return endWork(state, data);
+      return endWork(state, data, within);
     case START_OF_PAUSE:
-      return state.startPause();
+      return state.startPause(within);
     case END_OF_PAUSE:
-      return state.stopPause();
+      return state.stopPause(within);
     case START_OF_WAIT:
-      return state.startWait();
+      return state.startWait(within);
     case END_OF_WAIT:
-      return state.stopWait();
+      return state.stopWait(within);
   }
 }
 
-async function startWork(context: PageBuilderContext, data: RemoteActionData): Promise<void> {
+async function startWork(
+  context: PageBuilderContext,
+  data: RemoteActionData,
+  within: DbTarget,
+): Promise<void> {
   const state = context.clientStateService;
   const place = data['selected_pt'] as PlaceType | undefined;
   // Where the user was at another place before, "destinationInfo" tells of that one by now.
   const placeText = data['next_destinationInfo'] ?? data['destinationInfo'];
-  if (place) await state.updatePlace(place, placeText as string | undefined);
-  await state.startWorking();
+  if (place) await state.updatePlace(place, placeText as string | undefined, within);
+  await state.startWorking(within);
   if (data['next_sjobid']) {
     const job = findPickedJob(context, data);
     // Without the job on the device the user is at work, and can start it as soon as it is there.
     if (job) {
-      await state.setServicejobId(job);
-      await state.startServicejob();
+      await state.setServicejobId(job, within);
+      await state.startServicejob(within);
     }
   }
-  if (data['curjsid']) await state.setJobSectionId(idIn(data, 'curjsid'));
-  await rememberCar(state, data);
-  await markHomeOffice(state, data);
-  if (data['stayedexternal'] === true) await state.setLastDayExternalStay(true);
-  await rememberPassenger(state, data);
+  if (data['curjsid']) await state.setJobSectionId(idIn(data, 'curjsid'), within);
+  await rememberCar(state, data, within);
+  await markHomeOffice(state, data, within);
+  if (data['stayedexternal'] === true) await state.setLastDayExternalStay(true, within);
+  await rememberPassenger(state, data, within);
 }
 
-async function endWork(state: ClientStateService, data: RemoteActionData): Promise<void> {
-  if (data['sjobid']) await state.stopServicejob(Boolean(data['sjobfinish']));
-  await markHomeOffice(state, data);
-  if (data['willstayedexternal'] === true) await state.setCurrentDayExternalStay(true);
-  await state.stopWorking();
+async function endWork(state: ClientStateService, data: RemoteActionData, within: DbTarget): Promise<void> {
+  if (data['sjobid']) await state.stopServicejob(Boolean(data['sjobfinish']), within);
+  await markHomeOffice(state, data, within);
+  if (data['willstayedexternal'] === true) await state.setCurrentDayExternalStay(true, within);
+  await state.stopWorking(within);
 }
 
 /** A clear box leaves a day alone that was reported as home office before. */
-async function markHomeOffice(state: ClientStateService, data: RemoteActionData): Promise<void> {
-  if (convertStringBool(data['ishomeofficeday'])) await state.setCurrentDayIsHomeOffice(true);
+async function markHomeOffice(
+  state: ClientStateService,
+  data: RemoteActionData,
+  within: DbTarget,
+): Promise<void> {
+  if (convertStringBool(data['ishomeofficeday'])) await state.setCurrentDayIsHomeOffice(true, within);
 }
