@@ -111,6 +111,35 @@ test('goods are booked once, however often their form arrives', async () => {
   );
 });
 
+test('a form that comes again books what has changed', async () => {
+  const device = await TestDevice.of(await start());
+  const send = async (rows: object, more: JsonObject = {}) => {
+    const formdata = {
+      formpi_orderitems_checklist: true,
+      formpi_orderitems_checklist_key: 'items',
+      items: [{ orderitems: [{ posidx: '10', amtdlv: 3 }] }],
+      formpi_drivingsales: true,
+      formpi_drivingsales_key: 'sales',
+      sales: [{ posidx: '190', drivingsale: 2, newPosidx: 'app10001', assignedsjobid: 5101 }],
+      ...rows,
+    };
+    const options = { rawData: { formCreatedTs: 1767250800000, formdata } };
+    return device.report('dynform', { ...form(FORM.drivingSale, {}), ...more, options });
+  };
+  const amounts = async () => {
+    const items = await device.list(DOWNLOAD, 'orderitems');
+    const of = (posidx: string) => items.find((item) => item.posidx === posidx);
+    return [of('10')?.amtdlv, of('190')?.amtord, of('app10001')?.amtdlv];
+  };
+  const { acid, acukey } = await send({});
+  // For the second customer of the stop.
+  await send({});
+  assert.deepEqual(await amounts(), [3, 3, 2]);
+  const sales = [{ posidx: '190', drivingsale: 1, newPosidx: 'app10001', assignedsjobid: 5101 }];
+  await send({ items: [], sales }, { acid, acukey });
+  assert.deepEqual(await amounts(), [0, 4, 1]);
+});
+
 test('what a device made comes back with a number and with the ones it had there', async () => {
   const device = await TestDevice.of(await start());
   const sjoblist = String(JOB.heating);

@@ -11,6 +11,16 @@ import { moveJob } from './stops.ts';
 /** What the rows of a field book. The device has booked the same on its own copy already. */
 type Booking = (rows: JsonObject[], report: Report, formData: JsonObject) => void;
 
+interface Field {
+  readonly book: Booking;
+  /** The member with the rows, where they come in groups. */
+  readonly group?: string;
+  /** Of a form that comes again, only by how much these have changed is booked. */
+  readonly amounts?: readonly string[];
+  /** What tells its rows apart. */
+  readonly key?: string;
+}
+
 function itemOf({ company, body }: Report, posidx: unknown): OrderItem | undefined {
   const tour = numberOf(body.tourkezid);
   return company.orderItems.find((item) => item.tour.id === tour && item.posidx === textOf(posidx));
@@ -26,7 +36,13 @@ function addItem(
   const tour = company.tours.find(({ id }) => id === numberOf(body.tourkezid));
   const job = report.findJob(row.assignedsjobid);
   const posidx = textOf(row.newPosidx ?? row.posidx);
-  if (!tour || !posidx || itemOf(report, posidx)) return;
+  if (!tour || !posidx) return;
+  const present = itemOf(report, posidx);
+  if (present) {
+    present.amtord += item.amtord ?? 0;
+    present.amtdlv = (present.amtdlv ?? 0) + (item.amtdlv ?? 0);
+    return;
+  }
   company.orderItems.push({
     id: company.nextId(),
     label: item.material.label,
@@ -74,7 +90,7 @@ const loadCargo: Booking = (rows, { company, body }) => {
   for (const row of rows) {
     const amount = numberOf(row.amtloaded);
     const type = cargoItemTypes.find(({ extid }) => extid === row.extid);
-    if (!tour || !type || amount <= 0) continue;
+    if (!tour || !type || !amount) continue;
     const loaded = company.cargoItems.find(
       (item) => item.tour?.id === tour.id && !item.servicejob && item.extid === type.extid,
     );
@@ -96,6 +112,15 @@ const assignCargo: Booking = (rows, report) => {
     const job = report.findJob(row.assignedsjobid);
     if (!type || !job || (!amtdlv && !amtreturn)) continue;
     if (loaded) loaded.amtopen += amtreturn - amtdlv;
+    const present = company.cargoItems.find(
+      (item) =>
+        item.servicejob?.id === job.id && item.extid === type.extid && item.amtdlv + item.amtreturn > 0,
+    );
+    if (present) {
+      present.amtdlv += amtdlv;
+      present.amtreturn += amtreturn;
+      continue;
+    }
     const place = { servicejob: referenceTo(job), branch: job.branch, tour: job.tour };
     company.cargoItems.push(createCargoItem(company.nextId(), type, { ...place, amtdlv, amtreturn }));
   }
@@ -121,63 +146,81 @@ const takeCash: Booking = (rows, report) => {
   }
 };
 
-/** By the flag that a field adds to the form's values; the member behind it names the field. */
-const BOOKINGS: Readonly<Record<string, Booking>> = {
-  formpi_drivingsales: deliver('drivingsale', true),
-  formpi_alternative_orderitems: deliver('amtdlv', false),
-  formpi_orderitems_checklist: (groups, report, formData) =>
-    deliver('amtdlv', false)(
-      groups.flatMap(({ orderitems }) => rowsOf(orderitems)),
-      report,
-      formData,
-    ),
-  formpi_addorderitem: (rows, report, formData) => {
-    const isAlternative = Boolean(formData.formpi_addorderitem_isalternative);
-    for (const row of rows) {
-      addItem(report, row, {
-        material: articleOf(report, row.matid),
-        amtord: numberOf(row.amtord),
-        posvalue: numberOf(row.price),
-        localStorageInfo: textOf(row.localStorageInfo),
-        isalternativearticle: isAlternative,
-        isdrivingsale: !isAlternative,
-      });
-    }
-  },
-  formpi_unannoucedreturnorderitem: (rows, report, formData) => {
-    const type = textOf(formData.formpi_unannoucedreturnorderitem_type);
-    for (const row of rows) {
-      const material = articleOf(report, row.matid);
-      const label = row.matid ? material.label : textOf(row.comment);
-      addItem(report, row, { material, label, type, amtdlv: numberOf(row.amtdlv), unit: textOf(row.unit) });
-    }
-  },
-  formpi_stock_checklist: (groups, { company }) => {
-    for (const row of groups.flatMap(({ items }) => rowsOf(items))) {
-      if (!row.localStorageInfo) continue;
-      const unplaced = company.orderItems.filter(
-        (item) => item.material.id === numberOf(row.matid) && !item.localStorageInfo,
-      );
-      for (const item of unplaced) item.localStorageInfo = textOf(row.localStorageInfo);
-    }
-  },
-  formpi_loadcargoitems: loadCargo,
-  formpi_assigncargoitems: assignCargo,
-  formpi_cargoitems: balanceCargo,
-  formpi_jobgroupcargoitems: (groups, report, formData) =>
-    balanceCargo(
-      groups.flatMap(({ cargoitems }) => rowsOf(cargoitems)),
-      report,
-      formData,
-    ),
-  formpi_payment: takeCash,
+const addArticles: Booking = (rows, report, formData) => {
+  const isAlternative = Boolean(formData.formpi_addorderitem_isalternative);
+  for (const row of rows) {
+    addItem(report, row, {
+      material: articleOf(report, row.matid),
+      amtord: numberOf(row.amtord),
+      posvalue: numberOf(row.price),
+      localStorageInfo: textOf(row.localStorageInfo),
+      isalternativearticle: isAlternative,
+      isdrivingsale: !isAlternative,
+    });
+  }
 };
 
-export function book(report: Report, formData: JsonObject): void {
-  for (const [flag, booking] of Object.entries(BOOKINGS)) {
-    if (formData[flag]) booking(rowsOf(formData[textOf(formData[`${flag}_key`])]), report, formData);
+const takeBack: Booking = (rows, report, formData) => {
+  const type = textOf(formData.formpi_unannoucedreturnorderitem_type);
+  for (const row of rows) {
+    const material = articleOf(report, row.matid);
+    const label = row.matid ? material.label : textOf(row.comment);
+    addItem(report, row, { material, label, type, amtdlv: numberOf(row.amtdlv), unit: textOf(row.unit) });
+  }
+};
+
+const noteStorage: Booking = (rows, { company }) => {
+  for (const row of rows) {
+    if (!row.localStorageInfo) continue;
+    const unplaced = company.orderItems.filter(
+      (item) => item.material.id === numberOf(row.matid) && !item.localStorageInfo,
+    );
+    for (const item of unplaced) item.localStorageInfo = textOf(row.localStorageInfo);
+  }
+};
+
+const delivered = { book: deliver('amtdlv', false), amounts: ['amtdlv'], key: 'posidx' };
+
+/** By the flag that a field adds to the form's values; the member behind it names the field. */
+const FIELDS: Readonly<Record<string, Field>> = {
+  formpi_drivingsales: { book: deliver('drivingsale', true), amounts: ['drivingsale'], key: 'posidx' },
+  formpi_alternative_orderitems: delivered,
+  formpi_orderitems_checklist: { ...delivered, group: 'orderitems' },
+  formpi_addorderitem: { book: addArticles, amounts: ['amtord'], key: 'posidx' },
+  formpi_unannoucedreturnorderitem: { book: takeBack, amounts: ['amtdlv'], key: 'newPosidx' },
+  formpi_stock_checklist: { book: noteStorage, group: 'items' },
+  formpi_loadcargoitems: { book: loadCargo, amounts: ['amtloaded'], key: 'extid' },
+  formpi_assigncargoitems: { book: assignCargo, amounts: ['amtassign', 'amtreturn'], key: 'extid' },
+  formpi_cargoitems: { book: balanceCargo },
+  formpi_jobgroupcargoitems: { book: balanceCargo, group: 'cargoitems' },
+  formpi_payment: { book: takeCash },
+};
+
+/** @param earlier the values that the same form was sent with before */
+export function book(report: Report, formData: JsonObject, earlier: JsonObject = {}): void {
+  for (const [flag, field] of Object.entries(FIELDS)) {
+    if (!formData[flag]) continue;
+    const [rows, before] = [formData, earlier].map((values) => {
+      const found = rowsOf(values[textOf(values[`${flag}_key`])]);
+      const { group } = field;
+      return group ? found.flatMap((entry) => rowsOf(entry[group])) : found;
+    });
+    field.book(changesOf(field, rows ?? [], before ?? []), report, formData);
   }
   if (formData.formpi_move_to_tour) moveToTour(report, formData[textOf(formData.formpi_move_to_tour_key)]);
+}
+
+function changesOf({ amounts, key = '' }: Field, rows: JsonObject[], before: JsonObject[]): JsonObject[] {
+  if (!amounts || !before.length) return rows;
+  const left = new Map(before.map((row) => [textOf(row[key]), row]));
+  const minus = (row: JsonObject, other: JsonObject) =>
+    Object.fromEntries(amounts.map((name) => [name, numberOf(row[name]) - numberOf(other[name])]));
+  const changed = rows.map((row) => {
+    const former = left.get(textOf(row[key]));
+    left.delete(textOf(row[key]));
+    return former ? { ...row, ...minus(row, former) } : row;
+  });
+  return [...changed, ...[...left.values()].map((row) => ({ ...row, ...minus({}, row) }))];
 }
 
 /** The chosen option is JSON text: a list with one move. */

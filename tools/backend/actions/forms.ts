@@ -107,7 +107,10 @@ function file(report: Report, form: Form, formData: JsonObject, acid: number, ac
   return id;
 }
 
-/** A form that was sent before comes with the number it got then: it replaces the old one and books nothing. */
+/**
+ * A form that was changed comes with the number it got before, and replaces the old one. It may also come once more, or for
+ * several customers.
+ */
 function receive(report: Report): JsonObject | void {
   const { company, body } = report;
   const form = forms.find(({ id }) => id === numberOf(body.dynformid));
@@ -118,7 +121,10 @@ function receive(report: Report): JsonObject | void {
   const earlier = company.submissions.get(numberOf(body.acid));
   const acid = earlier ? numberOf(body.acid) : company.nextId();
   const acukey = textOf(body.acukey) || randomUUID();
-  if (!earlier) book(report, formData);
+  const created = isObject(rawData) ? textOf(rawData.formCreatedTs) : '';
+  const instance = created ? `${form.id} created ${created}` : `number ${acid}`;
+  book(report, formData, company.bookedForms.get(instance));
+  company.bookedForms.set(instance, formData);
   for (const { type, params } of form.postProcessors ?? []) {
     const values = Object.entries(params).map(([name, field]) => [name, formData[field]]);
     POST_PROCESSORS[type](report, Object.fromEntries(values) as Values, formData);

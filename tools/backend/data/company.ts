@@ -15,6 +15,7 @@ import { createJobSections } from './sections.ts';
 import { createTagStates } from './tags.ts';
 import { createTickets } from './tickets.ts';
 import { createTours, isOwn } from './tours.ts';
+import type { JsonObject } from '../endpoint.ts';
 
 export { LOGIN_NAME } from './employees.ts';
 
@@ -82,6 +83,8 @@ export function createCompany(size: CompanySize = {}) {
     carPositions: new Map<number, { latitude: number; longitude: number; positiontstamp: number }>(),
     /** Forms that were sent in, by the number that the reply gave them. */
     submissions: new Map<number, { readonly pdf?: number }>(),
+    /** The values of each form of a device, as they came last. */
+    bookedForms: new Map<string, JsonObject>(),
     nextId: () => (newId += 1),
   };
 }
