@@ -34,7 +34,7 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   const minutesAgo = (Date.now() - Number(body['edtTs'])) / 60_000;
   assert.ok(minutesAgo >= 0 && minutesAgo < 5, `confirmed ${minutesAgo} minutes ago`);
 
-  await page.goForward();
+  await page.goBack();
   await page.waitForURL('**/tabbar/mainMenu');
   await page.locator('app-generic-remote-action').waitFor({ state: 'detached' });
 });

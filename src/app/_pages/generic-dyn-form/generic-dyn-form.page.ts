@@ -38,6 +38,7 @@ import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { isDict, isString } from '../../_util/functions/values';
+import { leavePage } from '../../_util/leave-page';
 
 const NAME = 'GenericDynFormPage';
 
@@ -126,23 +127,18 @@ export class GenericDynFormPage implements OnDestroy {
 
   /** A second tap would leave the page behind this one, too. */
   protected readonly back = oneAtATime(async () => {
-    if ((await this.host()?.cancelDynForm()) !== false) await this.leave();
+    if ((await this.host()?.cancelDynForm()) !== false) await leavePage(this.navigation);
   });
 
   protected async submitted({ reopen, doubleBack }: FormSubmitted): Promise<void> {
     if (reopen) return;
-    await this.leave();
-    if (doubleBack) await this.leave();
+    await leavePage(this.navigation);
+    if (doubleBack) await leavePage(this.navigation);
   }
 
   protected async openQuickForm({ id, name }: QuickForm): Promise<void> {
     this.logger.log(NAME, 'Opening a quickform', id, name);
     await this.formModal.open(id, this.targetRef());
-  }
-
-  private async leave(): Promise<void> {
-    // There is no page behind one that was opened by its address.
-    if (!(await this.navigation.pop())) await this.navigation.navigateRoot('/');
   }
 
   private findForm(id: unknown): [DynForm] | undefined {

@@ -28,6 +28,7 @@ import { RemoteActionBuilderService } from '../../_services/remote-action-builde
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
 import { KEZComponent } from '../../_util/kez-component';
+import { leavePage } from '../../_util/leave-page';
 import { GenericRemoteActionDirective } from './generic-remote-action.directive';
 
 const NAME = 'GenericRemoteActionPage';
@@ -64,7 +65,7 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
     async (screen: RemoteActionStepComponent) => {
       if (!this.remoteActionBuilder) return;
       this.isSending = true;
-      this.leave();
+      void leavePage(this.navigation, this.customBackUrl());
       try {
         await this.sender.send(this.remoteActionBuilder, await screen.getDataValues());
       } finally {
@@ -109,7 +110,7 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
     this.remoteActionBuilder?.updateRemoteActionFields(values);
     if (navType === 'NEXT') this.remoteActionBuilder?.next(await screen.getDataValues());
     else if (navType === 'SEND') await this.send(screen);
-    else this.navigation.back();
+    else await leavePage(this.navigation);
   }
 
   private async send(screen: RemoteActionStepComponent): Promise<void> {
@@ -124,12 +125,6 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
       );
       await this.showFailure(error);
     }
-  }
-
-  private leave(): void {
-    const url = this.customBackUrl();
-    if (url) void this.navigation.navigateBack(url);
-    else this.navigation.back();
   }
 
   private async showFailure(error: unknown): Promise<void> {

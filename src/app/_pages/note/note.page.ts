@@ -27,6 +27,7 @@ import { PageBuilderContext } from '../../_services/remote-action-builder/page-b
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
+import { leavePage } from '../../_util/leave-page';
 
 /** A text about the current job or, with a pin in the address, about a point on one of its plans. */
 @Component({
@@ -88,7 +89,7 @@ export class NotePage {
       await this.sender.send(
         new NoteRemoteActionBuilder(context, extFilesService, this.textnote(), 'text/plain', this.pin()),
       );
-      this.navigation.back();
+      await leavePage(this.navigation);
     } catch (error) {
       const message = await loadedText(this.translate, 'PAGE.NOTE.ERRORS.PROCESSING');
       await this.errorService.showErrorAlert(message, error);

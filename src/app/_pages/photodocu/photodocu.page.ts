@@ -51,6 +51,7 @@ import { messageOf } from '../../_util/functions/error-details';
 import { fromJson, idFromJson } from '../../_util/functions/from-json';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { isArray, toText } from '../../_util/functions/values';
+import { leavePage } from '../../_util/leave-page';
 import { PhotoDocumentation, type PhotoSubject } from './photo-documentation';
 import { readPhotoDocuSettings } from './photo-docu-settings';
 import { PhotoTargets } from './photo-targets';
@@ -279,9 +280,7 @@ export class PhotoDocuPage {
   private navigateToPreviousPage(): void {
     if (this.hasLeft) return;
     this.hasLeft = true;
-    const url = this.customBackUrl();
-    if (url) void this.navigation.navigateBack(url);
-    else this.navigation.back();
+    void leavePage(this.navigation, this.customBackUrl());
   }
 
   private text(key: string): Promise<string> {

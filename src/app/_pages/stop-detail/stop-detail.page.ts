@@ -34,6 +34,7 @@ import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { HomescreenComponent } from '../menu/types/homescreen/homescreen.component';
+import { leavePage } from '../../_util/leave-page';
 import { DeliveryFinish } from './delivery-finish';
 import { QuickDelivery } from './quick-delivery';
 import type { StopVisit } from './stop-visit';
@@ -143,9 +144,7 @@ export class StopDetailPage implements OnDestroy {
       const [tour, tourStop, jobs] = [this.tour(), this.tourStop(), this.sjobs()];
       if (!tourStop) return;
       const visit = { tour, tourStop, jobs, branch: this.branch(), menu: this.stopMenu() };
-      // There is no page behind one that was opened by its address.
-      if ((await procedure.run(visit)) && !(await this.navigation.pop()))
-        await this.navigation.navigateRoot('/');
+      if (await procedure.run(visit)) await leavePage(this.navigation);
     });
   }
 }

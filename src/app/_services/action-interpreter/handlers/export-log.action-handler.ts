@@ -34,6 +34,7 @@ export class ExportLogActionHandler implements ActionHandler {
       title: await this.text('CONFIRMATION.TITLE'),
       message: await this.text('CONFIRMATION.MESSAGE'),
       confirm: await this.text('CONFIRMATION.TRANSMIT'),
+      // A failure has no caller any more: the global error handler shows it.
       onConfirm: () => void this.export(),
     });
   }
