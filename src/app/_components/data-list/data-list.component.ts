@@ -116,7 +116,7 @@ export class DataListComponent implements DoCheck {
   /** Counts what the screen changes inside of the objects that it has handed over. */
   private readonly changesInPlace = signal(0);
   /** For everything but the texts, which is drawn as it is. */
-  protected readonly refreshes = signal(0);
+  private readonly refreshes = signal(0);
 
   private readonly rows = linkedSignal<readonly DataListGroup[], Rows>({
     source: () => {
@@ -251,6 +251,12 @@ export class DataListComponent implements DoCheck {
   protected optionsOf(keys: readonly string[] | undefined): SlidingOption[] {
     const options = this.slidingOptions();
     return options && keys?.length ? [...keys].sort().flatMap((key) => options.get(key) ?? []) : [];
+  }
+
+  /** Screens also change their items in place: each look at the list draws them as they are now. */
+  protected itemOf(row: ListRow): DataListItem {
+    this.refreshes();
+    return row.item;
   }
 
   protected rightIconsOf(item: DataListItem) {

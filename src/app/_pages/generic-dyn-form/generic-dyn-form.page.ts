@@ -32,7 +32,7 @@ import { KEZObject } from '../../_model/kez-object';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoggingService } from '../../_services/logging/logging.service';
-import { PinsService } from '../../_services/pins/pins.service';
+import { findPin, PinsService } from '../../_services/pins/pins.service';
 import { FormTexts } from '../../_services/texts/form-texts';
 import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
@@ -83,7 +83,7 @@ export class GenericDynFormPage implements OnDestroy {
   protected readonly icons = { create, documentText };
   private readonly logger = inject(LoggingService);
   private readonly dynForms = inject(DynFormsService);
-  private readonly pins = inject(PinsService, { optional: true });
+  private readonly pins = inject(PinsService);
   private readonly navigation = inject(NavController);
   private readonly formModal = inject(DynFormModalService);
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
@@ -98,10 +98,7 @@ export class GenericDynFormPage implements OnDestroy {
     const object: unknown = this.state?.['object'];
     return object instanceof KEZObject ? object : undefined;
   });
-  protected readonly pin = linkedSignal(() => {
-    const id = { kezId: numberFrom(this.pinid()), secondaryId: numberFrom(this.secondarypinid()) };
-    return id.kezId || id.secondaryId ? this.pins?.getPinById({ ...id, objRef: 'kez/Pin' }) : undefined;
-  });
+  protected readonly pin = linkedSignal(() => findPin(this.pins, this.pinid(), this.secondarypinid()));
   protected readonly planmarker = computed(() => this.form()?.[0].form.flag('planmarkerEnabled'));
   protected readonly quickForms = computed(() => this.readQuickForms(this.form()?.[0]));
 

@@ -1,5 +1,5 @@
 import type { MenuEntry } from '../../_model/menu-entry';
-import { recordsFromJson } from '../../_util/functions/records-from-json';
+import { recordsFromJson } from '../../_util/functions/from-json';
 
 /** Reads the entries that a menu page hands to the next one in the address. */
 export function menuItemsFrom(text: string | undefined): MenuEntry[] {

@@ -21,7 +21,7 @@ import { ErrorService } from '../../_services/error-handler/error.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
-import { PinsService } from '../../_services/pins/pins.service';
+import { findPin, PinsService } from '../../_services/pins/pins.service';
 import { NoteRemoteActionBuilder } from '../../_services/remote-action-builder/builders/note.remote-action-builder';
 import { PageBuilderContext } from '../../_services/remote-action-builder/page-builder-context';
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
@@ -75,13 +75,7 @@ export class NotePage {
     convertStringBool(this.parameters()?.['note.planmarker.enabled']),
   );
   protected readonly textnote = signal('');
-  protected readonly pin = linkedSignal(() =>
-    this.pinsService.getPinById({
-      kezId: this.pinId() || undefined,
-      secondaryId: this.pinLid() || undefined,
-      objRef: 'kez/Pin',
-    }),
-  );
+  protected readonly pin = linkedSignal(() => findPin(this.pinsService, this.pinId(), this.pinLid()));
 
   protected readonly submit = underIndicator(inject(LoadingService), async () => {
     try {

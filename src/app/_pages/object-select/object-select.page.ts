@@ -15,7 +15,7 @@ import type { Branch } from '../../_model/branch';
 import type { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import type { Servicejob } from '../../_model/servicejob';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
-import { recordsFromJson } from '../../_util/functions/records-from-json';
+import { recordsFromJson } from '../../_util/functions/from-json';
 
 const TITLES: Partial<Record<string, string>> = {
   'kez/ServiceJob': 'PAGE.OBJECT-SELECT.SERVICEJOB.TITLE',

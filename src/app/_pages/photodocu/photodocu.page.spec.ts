@@ -123,7 +123,7 @@ beforeEach(async () => {
     { provide: LocationService, useValue: { getCurrentLocation: () => locate(), providerName: 'GPS' } },
     {
       provide: NavController,
-      useValue: { back: () => left.push('back'), navigateBack: async (url: string) => left.push(url) },
+      useValue: { navigateBack: async (url: string) => left.push(url) },
     },
   ]);
   await start();

@@ -41,7 +41,7 @@ import { LocationService } from '../../_services/location/location.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { MaterialsService } from '../../_services/materials/materials.service';
 import { NetworkService } from '../../_services/network/network.service';
-import { PinsService } from '../../_services/pins/pins.service';
+import { findPin, PinsService } from '../../_services/pins/pins.service';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { GpsRemoteActionBuilderServiceStep } from '../../_services/remote-action-builder/steps/gps.service-step';
 import { TagTemplatesElementsService } from '../../_services/tag-templates-elements/tag-templates-elements.service';
@@ -141,11 +141,7 @@ export class PhotoDocuPage {
       return ticket instanceof DeficiencyTicket ? this.pins.getPinById(ticket.pin?.id) : undefined;
     }
     // Without a look at the object: a download renews it, and the user's choice would be gone.
-    return this.pins.getPinById({
-      kezId: this.pinId() || undefined,
-      secondaryId: this.pinLid() || undefined,
-      objRef: 'kez/Pin',
-    });
+    return findPin(this.pins, this.pinId(), this.pinLid());
   });
   protected readonly tagLabels = computed(() => {
     const labels = fromJson(this.tagHierarchy());

@@ -6,7 +6,6 @@ import type { DynForm } from '../../_model/dyn-form';
 import type { RemoteAction } from '../../_model/remote-action';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { AlertService } from '../../_services/alert/alert.service';
-import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import type { FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
@@ -48,7 +47,6 @@ export class DeliveryFinish {
   constructor(
     private readonly logger: LoggingService,
     private readonly translate: TranslateService,
-    private readonly appParameterService: AppParameterService,
     private readonly alertService: AlertService,
     private readonly errorService: ErrorService,
     private readonly loadingService: LoadingService,

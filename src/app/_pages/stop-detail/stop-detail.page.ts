@@ -22,6 +22,7 @@ import { TourStopDetailComponent } from '../../_components/tour-stop-detail/tour
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { StopArrivalAction } from '../../_services/action-interpreter/actions';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BranchesService } from '../../_services/branches/branches.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
@@ -113,7 +114,7 @@ export class StopDetailPage implements OnDestroy {
 
   protected readonly reportArrival = underIndicator(this.loadingService, async () => {
     this.logger.log('StopDetailPage', 'Report Arrival clicked');
-    await this.actionInterpreter.executeAction({ type: 'action', target: 'stoparrival' });
+    await this.actionInterpreter.executeAction(StopArrivalAction);
   });
 
   protected readonly deliveryFinish = this.ending(inject(DeliveryFinish));

@@ -14,6 +14,7 @@ import { TourSelectComponent } from '../../_components/tour-select/tour-select.c
 import { PeripheralType } from '../../_model/peripheral';
 import type { Tour } from '../../_model/tour';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
+import { SyncJobsAction } from '../../_services/action-interpreter/actions';
 import { AlertService } from '../../_services/alert/alert.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
@@ -72,8 +73,7 @@ export class TakeOverTourPage {
   protected readonly selected = oneAtATime((tour: Tour) => this.takeOver(tour));
 
   protected async refresh(): Promise<void> {
-    if (this.network.connection$.value)
-      return this.actionInterpreter.executeAction({ type: 'action', target: 'snc_jobs' });
+    if (this.network.connection$.value) return this.actionInterpreter.executeAction(SyncJobsAction);
     const text = (name: string) =>
       loadedText(this.translate, `COMPONENT.TAKE-OVER-TOUR.NO-CONNECTION-ERROR.${name}`);
     await this.alertService.show({ title: await text('TITLE'), message: await text('MESSAGE') });

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { errorSummary } from '../../_util/functions/error-details';
+import { fromJson } from '../../_util/functions/from-json';
 import { isDict, isString, textMember } from '../../_util/functions/values';
 import { InitializeStatus } from '../initialize/initialize-aware';
 import { InitializeService } from '../initialize/initialize.service';
@@ -35,18 +36,10 @@ export class PushedActions {
 }
 
 function readAction(kezmessage: unknown): KEZAction | undefined {
-  const content = isString(kezmessage) ? parseIfJson(kezmessage) : kezmessage;
+  const content = isString(kezmessage) ? fromJson(kezmessage) : kezmessage;
   const pushed = isDict(content) ? content['#kezapp'] : undefined;
   const target = textMember(pushed, 'code');
   if (!isDict(pushed) || !target) return undefined;
   const { params } = pushed;
   return { type: 'action', target, ...(isDict(params) && { params }) };
-}
-
-function parseIfJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

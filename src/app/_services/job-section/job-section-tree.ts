@@ -11,7 +11,7 @@ export class JobSectionTree {
   private readonly children: ReadonlyMap<string, JobSection[]>;
   private readonly byServerId: ReadonlyMap<number | undefined, JobSection>;
 
-  constructor(private readonly sections: readonly JobSection[]) {
+  constructor(sections: readonly JobSection[]) {
     const sorted = sections.map((section) => ({ section, name: section.name?.toLocaleLowerCase() ?? '' }));
     sorted.sort((a, b) => collator.compare(a.name, b.name));
     this.children = groupBy(

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { SystemSettings } from '../../_platform/system-settings/system-settings';
 import { messageOf } from '../../_util/functions/error-details';
+import { RequestBTPermissionAction } from '../action-interpreter/actions';
 import type { ErrorHandlerAlert, ErrorHandlerResult } from '../error-handler/error-handler-result';
 import { NOXErrorHandler } from '../error-handler/nox-error-handler';
 import { LoggingService } from '../logging/logging.service';
@@ -28,7 +29,7 @@ export class PeripheralErrorHandler extends NOXErrorHandler {
         return {
           alert: {
             ...this.texts('BT_PERMISSION_PROMPT'),
-            confirmAction: { type: 'action', target: 'request_bt_permission' },
+            confirmAction: RequestBTPermissionAction,
             cancel: `${TEXTS}.BT_PERMISSION_PROMPT.CANCEL`,
             cancelFunc: () => this.logger.log(NAME, 'Prealert cancel pressed, cannot request permission'),
           },

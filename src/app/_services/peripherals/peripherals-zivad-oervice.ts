@@ -15,7 +15,7 @@ import { type Peripheral, PeripheralType } from '../../_model/peripheral';
 import type { Servicejob } from '../../_model/servicejob';
 import { AppState } from '../../_platform/app-state/app-state';
 import { BluetoothDevices } from '../../_platform/bluetooth-devices/bluetooth-devices';
-import { recordsFromJson } from '../../_util/functions/records-from-json';
+import { recordsFromJson } from '../../_util/functions/from-json';
 import { BlockingModalService } from '../blocking-modal/blocking-modal.service';
 import { APILevel } from '../communication/api-level';
 import { DownloadService } from '../data/download.service';

@@ -14,3 +14,14 @@ export abstract class PinsService {
    */
   abstract createPin(pin: Pin): Promise<Pin | undefined>;
 }
+
+/** By the id of the server, else by that of this device, as addresses and forms hold them. */
+export function findPin(
+  pins: Pick<PinsService, 'getPinById'>,
+  kezId: unknown,
+  localId: unknown,
+): Pin | undefined {
+  const find = (part: 'kezId' | 'secondaryId', id: number) =>
+    id ? pins.getPinById({ [part]: id, objRef: 'kez/Pin' }) : undefined;
+  return find('kezId', Number(kezId)) ?? find('secondaryId', Number(localId));
+}

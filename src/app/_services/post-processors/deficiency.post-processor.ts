@@ -1,4 +1,4 @@
-import { Injectable, Optional } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { isMatch, parse } from 'date-fns';
 import {
   DEFICIENCYTICKET_EXTTYPES,
@@ -18,7 +18,7 @@ import { CredentialsService } from '../credentials/credentials.service';
 import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { EmployeeService } from '../employee/employee.service';
 import { LoggingService } from '../logging/logging.service';
-import { PinsService } from '../pins/pins.service';
+import { findPin, PinsService } from '../pins/pins.service';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { PostProcessor, Submission } from './post-processor';
@@ -54,7 +54,7 @@ export class DeficiencyPostProcessor implements PostProcessor {
     private readonly servicejobs: ServicejobsService,
     private readonly employees: EmployeeService,
     private readonly branches: BranchesService,
-    @Optional() private readonly pins: PinsService | null,
+    private readonly pins: PinsService,
     private readonly app: AppService,
     private readonly credentials: CredentialsService,
     private readonly appParameters: AppParameterService,
@@ -117,7 +117,7 @@ export class DeficiencyPostProcessor implements PostProcessor {
     const labels = this.appParameters.getFormatLabelForObject('kez/DeficiencyTicket');
     const ticket = DeficiencyTicket.fromDto(record, undefined, record, labels);
     ticket.owner = referenceTo(job);
-    ticket.pin = this.findPin(formData);
+    ticket.pin = findPin(this.pins, formData.pinId, formData.secondaryPinId);
     return ticket;
   }
 
@@ -144,14 +144,6 @@ export class DeficiencyPostProcessor implements PostProcessor {
     const id = { kezId: numberOf(read(ID_OF[objRef])), objRef };
     if (!id.kezId) return undefined;
     return objRef === 'kez/Branch' ? this.branches.getBranchById(id) : this.employees.getEmployeeById(id);
-  }
-
-  private findPin({ pinId, secondaryPinId }: Submission['formData']): KEZObject | undefined {
-    const find = (id: object) => this.pins?.getPinById({ ...id, objRef: 'kez/Pin' });
-    return (
-      (pinId ? find({ kezId: Number(pinId) }) : undefined) ??
-      (secondaryPinId ? find({ secondaryId: Number(secondaryPinId) }) : undefined)
-    );
   }
 }
 

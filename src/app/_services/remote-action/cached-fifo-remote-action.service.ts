@@ -53,7 +53,7 @@ export class CachedFifoRemoteActionService
   constructor(
     logger: LoggingService,
     private readonly lists: RemoteActionLists,
-    private readonly outbox: RemoteActionDaoService,
+    outbox: RemoteActionDaoService,
     private readonly sentLog: TransmittedRemoteActionDaoService,
     private readonly transmitter: RemoteActionTransmitter,
     private readonly lateData: LateData,

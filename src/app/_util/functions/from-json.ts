@@ -1,7 +1,7 @@
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { isDict, textMember } from './values';
+import { isArray, isDict, textMember } from './values';
 
-/** For a text of an address, which anybody may have written: nothing when it is no JSON. */
+/** For a text that anybody may have written, such as an address or a code: nothing when it is no JSON. */
 export function fromJson(text: string | null | undefined): unknown {
   try {
     return text ? JSON.parse(text) : undefined;
@@ -20,6 +20,12 @@ export function idFromJson(text: string | null | undefined, objRef?: string): KE
   return isDict(id) && type
     ? { ...partOf(id, 'kezId'), ...partOf(id, 'secondaryId'), objRef: type }
     : undefined;
+}
+
+/** The list of records that a page hands to the next one in the address. Whatever is no such list is empty. */
+export function recordsFromJson(text: string | undefined): Record<string, unknown>[] {
+  const records = fromJson(text);
+  return isArray(records) ? records.filter(isDict) : [];
 }
 
 function partOf(id: Record<string, unknown>, part: 'kezId' | 'secondaryId'): Partial<KEZObjectId> {

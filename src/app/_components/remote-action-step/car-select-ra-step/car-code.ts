@@ -1,3 +1,4 @@
+import { fromJson } from '../../../_util/functions/from-json';
 import { isDict, isValueSet } from '../../../_util/functions/values';
 
 /** What the code on a vehicle says. */
@@ -10,12 +11,7 @@ export interface CarCode {
 
 /** Nothing for a code of another kind. */
 export function readCarCode(text: string): CarCode | undefined {
-  let code: unknown;
-  try {
-    code = JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  const code = fromJson(text);
   const carId = isDict(code) ? Number(code['carid']) : NaN;
   if (!isDict(code) || !isValueSet(code['carid']) || !carId) return undefined;
   const isPrivate = Boolean(code['private']);

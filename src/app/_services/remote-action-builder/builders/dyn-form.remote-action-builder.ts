@@ -40,7 +40,7 @@ export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
     private readonly context: RemoteActionBuilderContext,
     clientStateService: ClientStateService,
     locationService: LocationService,
-    private readonly submitted: SubmittedForm,
+    submitted: SubmittedForm,
   ) {
     const { form, object, values } = submitted;
     const isQueued = !form.form.flag('notCachable');
