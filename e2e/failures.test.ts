@@ -35,17 +35,36 @@ test('shows what the server says of a refused request as plain text', async () =
   await page.locator('ion-alert').getByText('Car <b>7</b> is in use').waitFor();
 });
 
-test('gets out of a start that failed: synchronises and loads again', async () => {
+test('starts without what it cannot read, says so, and gets it back with a synchronisation', async () => {
   const { page } = await app.phone();
   await signIn(app, page);
   // What an entry half written by a dying phone would look like; an older version kept it here.
-  await page.evaluate(() => localStorage.setItem('_cap_worktypes', '[{"id": 1, "la'));
+  await page.evaluate(() => localStorage.setItem('_cap_menu', '{"mainMenu": {"ite'));
   await page.reload();
-  await page.getByRole('tab', { name: 'Start' }).waitFor();
+  await page.getByRole('tab', { name: 'Settings' }).waitFor();
   await page.reload();
-  await page.getByText('Failed initializing app').waitFor();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByText('App initialized').waitFor();
-  await page.getByText('App initialized').waitFor({ state: 'detached' });
+  const alert = page.locator('ion-alert');
+  await alert.getByText('could no longer be read').waitFor();
+  await page.locator('ion-tab-button', { hasText: 'Settings' }).waitFor();
+  await alert.getByRole('button', { name: 'Synchronize' }).click();
   await page.getByRole('tab', { name: 'Start' }).waitFor();
+});
+
+test('shows the menu around what is broken in it', async () => {
+  const { page } = await app.phone();
+  const icon = { icon: 5 };
+  const entry = { kind: 'menuitem', label: { text: 'Sound', plaintext: true } };
+  const items = [null, { ...entry, visibility: { state: 10 } }, { ...entry, ...icon }, entry];
+  const body = {
+    mainMenu: { type: 'homescreen', label: 'Start', toolbars: [{ start: 'Today' }], items, ...icon },
+    settingsMenu: { type: 'list', items: [null], toolbars: 5 },
+    extraMenues: null,
+  };
+  app.backend.switches.set('menudefinition', { body });
+  await signIn(app, page);
+  await page.reload();
+  await page.getByRole('button', { name: 'Sound' }).waitFor();
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByText('Logout').waitFor();
+  await page.locator('ion-alert').waitFor({ state: 'detached' });
 });

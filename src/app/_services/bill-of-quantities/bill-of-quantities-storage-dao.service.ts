@@ -25,8 +25,8 @@ export class BillOfQuantitiesStorageDaoService extends DataDaoService<BillOfQuan
   }
 
   async load(): Promise<BillOfQuantity[]> {
-    const stored = await this.keyValues.load<{ databag: Databag }[]>(BILLOFQUANTITIES_KEY);
-    return this.fromServer((stored ?? []).map(({ databag }) => databag));
+    const stored = await this.keyValues.loadList<{ databag: Databag }>(BILLOFQUANTITIES_KEY);
+    return this.fromServer(stored.map(({ databag }) => databag));
   }
 
   clear(within?: DbTarget): Promise<void> {

@@ -21,7 +21,13 @@ export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
 
   async load(): Promise<T> {
     const stored = await this.keyValues.load(this.key);
-    return isUndefinedOrNull(stored) ? this.empty : this.fromStored(stored);
+    if (isUndefinedOrNull(stored)) return this.empty;
+    try {
+      return await this.fromStored(stored);
+    } catch {
+      this.keyValues.unreadableKeys.add(this.key);
+      return this.empty;
+    }
   }
 
   async clear(): Promise<void> {

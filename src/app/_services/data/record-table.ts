@@ -224,6 +224,8 @@ export class RecordTable<T extends KEZRecord> {
       dto[this.idMember] = id;
       return this.mapping.recordClass.fromDto(dto, databag, labelFormatSettings);
     } catch (error) {
+      // An object of this device would not come back with a synchronisation.
+      if (this.idMember === 'id') this.persistence.unreadableRecords++;
       this.logger.error(NAME, `Error reading ${this.name} from db, row`, id, error);
       return undefined;
     }

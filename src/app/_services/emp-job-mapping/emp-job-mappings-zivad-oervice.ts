@@ -126,7 +126,7 @@ export class EmpJobMappingsZivadOervice extends LocalDataService implements EmpJ
   }
 
   protected async loadLocalData(): Promise<void> {
-    this.empJobMappings$.next((await this.keyValues.load<EmpJobMapping[]>(MAPPINGS_KEY)) ?? []);
+    this.empJobMappings$.next(await this.keyValues.loadList<EmpJobMapping>(MAPPINGS_KEY));
   }
 
   private todaysMappings(): EmpJobMapping[] {

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { Employee } from '../../_model/employee';
-import type { KEZObjectId } from '../../_model/kez-object-id';
 import { toText } from '../../_util/functions/values';
 import { recordsFromServer } from '../data/record-class';
 import { Columns, RecordMapping, RecordTable, referenceColumns, referenceFrom } from '../data/record-table';
@@ -70,9 +69,9 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
   async load(): Promise<Staff> {
     const employees = await this.read(this.employees);
     const team = await this.getTeam();
-    const stored = await this.keyValues.load<{ id: KEZObjectId }>(ME_KEY);
+    const stored = await this.keyValues.load<Partial<Employee>>(ME_KEY);
     // A stored id may be text.
-    const isMe = ({ id }: Employee) => stored && toText(id.kezId) === toText(stored.id.kezId);
+    const isMe = ({ id }: Employee) => stored?.id && toText(id.kezId) === toText(stored.id.kezId);
     return { employees, team, me: team?.find(isMe) ?? employees?.find(isMe) };
   }
 

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 import { SilentLogger } from '../../../testing/silent-logger';
+import type { DbPersistenceService } from '../persistence/db-persistence.service';
 import { InitializeAware, InitializeStatus } from './initialize-aware';
 import { InitializeService } from './initialize.service';
 
@@ -33,13 +34,17 @@ class Service extends InitializeAware {
 describe('InitializeService', () => {
   let completed: string[];
   let services: Service[];
+  let database: { open: () => Promise<void> };
 
   beforeEach(() => {
     completed = [];
+    database = { open: async () => {} };
     services = ['A', 'B', 'C'].map((name) => new Service(name, completed));
   });
 
-  const start = () => new InitializeService(new SilentLogger(), services);
+  const persistence = () =>
+    ({ getKezDb: async () => database, unreadableRecords: 0 }) as unknown as DbPersistenceService;
+  const start = () => new InitializeService(new SilentLogger(), services, persistence());
   const load = () => Promise.all(services.map((service) => service.initialize()));
 
   /** Without repetitions. */
@@ -75,24 +80,37 @@ describe('InitializeService', () => {
   it('does not call itself ready over a service that began to reload during the completion work', async () => {
     const app = start();
     await load();
-    services[0]?.initializeStatus$.next(FAILED_INITIALIZE);
+    services[0]?.initializeStatus$.next(INITIALIZING);
     await vi.waitFor(() => expect(completed).toHaveLength(3));
     await Promise.resolve();
-    expect(app.appStatus$.value).toBe(FAILED_INITIALIZE);
+    expect(app.appStatus$.value).toBe(INITIALIZING);
   });
 
-  it('recovers from a failed service by loading all anew', async () => {
+  it('starts without the data of a service that cannot read them', async () => {
+    const app = start();
+    const [first] = services;
+    if (first) first.fails = 'load';
+    const statuses = follow(app);
+    await load();
+    await vi.waitFor(() => expect(app.appStatus$.value).toBe(INITIALIZED));
+    expect(statuses).toEqual([INITIALIZING, INITIALIZED]);
+    expect(completed).toEqual(['A', 'B', 'C']);
+  });
+
+  it('fails without a database, and recovers by loading all anew', async () => {
     const app = start();
     const [, second] = services;
     if (second) second.fails = 'load';
+    database.open = () => Promise.reject(new Error('locked'));
     await load();
-    expect(app.appStatus$.value).toBe(FAILED_INITIALIZE);
+    await vi.waitFor(() => expect(app.appStatus$.value).toBe(FAILED_INITIALIZE));
+    expect(completed).toEqual([]);
 
     if (second) second.fails = undefined;
-    const statuses = follow(app);
+    database.open = async () => {};
     await app.reinititalizeApp();
-    expect(statuses).toEqual([FAILED_INITIALIZE, INITIALIZING, INITIALIZED, INITIALIZING, INITIALIZED]);
-    expect(completed).toEqual(['A', 'B', 'C', 'A', 'B', 'C']);
+    expect(app.appStatus$.value).toBe(INITIALIZED);
+    expect(completed.slice(-3)).toEqual(['A', 'B', 'C']);
   });
 
   it('goes on with the next service when one cannot be loaded anew', async () => {

@@ -1,11 +1,15 @@
 import { Inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { InitializeAware, InitializeStatus } from './initialize-aware';
 
 const NAME = 'InitializeService';
 
-/** Folds the statuses of the data services into the one of the app: the least of them. */
+/**
+ * Folds the statuses of the data services into the one of the app: the least of them. When only the data of some services
+ * cannot be read, the app starts without those.
+ */
 @Injectable({ providedIn: 'root' })
 export class InitializeService {
   readonly appStatus$ = new BehaviorSubject(InitializeStatus.NOT_INITIALIZED);
@@ -16,6 +20,7 @@ export class InitializeService {
   constructor(
     private readonly logger: LoggingService,
     @Inject(InitializeAware) private readonly services: readonly InitializeAware[],
+    private readonly persistence: DbPersistenceService,
   ) {
     this.serviceStatusMap = new Map(
       services.map(({ serviceName, initializeStatus$ }) => [serviceName, initializeStatus$]),
@@ -40,16 +45,27 @@ export class InitializeService {
   }
 
   private calculateNewAppStatus(): void {
-    const status = this.leastStatus();
+    const status = this.statusOfLoading();
     if (status === InitializeStatus.INITIALIZED) this.latestPass = this.complete();
     else this.appStatus$.next(status);
   }
 
-  private leastStatus(): InitializeStatus {
-    return Math.min(...[...this.serviceStatusMap.values()].map(({ value }) => value));
+  /** Of a service that has failed nothing more is to be waited for. */
+  private statusOfLoading(): InitializeStatus {
+    const statuses = [...this.serviceStatusMap.values()].map(({ value }) => value);
+    return Math.min(
+      InitializeStatus.INITIALIZED,
+      ...statuses.filter((status) => status !== InitializeStatus.FAILED_INITIALIZE),
+    );
   }
 
   private async complete(): Promise<void> {
+    const failed = this.services.filter(
+      ({ initializeStatus$ }) => initializeStatus$.value === InitializeStatus.FAILED_INITIALIZE,
+    );
+    if (failed.length && !(await this.isDatabaseOpen()))
+      return this.appStatus$.next(InitializeStatus.FAILED_INITIALIZE);
+    this.persistence.unreadableRecords += failed.length;
     for (const service of this.services)
       try {
         await service.initializeCompleted();
@@ -57,6 +73,16 @@ export class InitializeService {
         this.logger.error(NAME, '- failed to complete', service.serviceName, error);
       }
     // A service may have begun to reload in the meantime.
-    this.appStatus$.next(this.leastStatus());
+    this.appStatus$.next(this.statusOfLoading());
+  }
+
+  /** Without it nothing that the user enters could be kept. */
+  private async isDatabaseOpen(): Promise<boolean> {
+    try {
+      await (await this.persistence.getKezDb()).open();
+      return true;
+    } catch {
+      return false;
+    }
   }
 }

@@ -4,6 +4,7 @@ import type { LabelFormatSettings } from '../../_model/label-format-settings';
 import type { LocalStatus } from '../../_model/local-status';
 import type { Overlays } from '../data/overlays';
 import type { RecordClass } from '../data/record-class';
+import { isDict } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
@@ -46,8 +47,8 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   }
 
   async load(within?: DbTarget): Promise<void> {
-    const stored = this.overlays ?? (await this.keyValues.load<StoredOverlays>(this.key, within)) ?? {};
-    this.overlays ??= stored;
+    const stored = this.overlays ?? (await this.keyValues.load<StoredOverlays>(this.key, within));
+    this.overlays ??= isDict(stored) ? stored : {};
   }
 
   async rememberChange(objects: readonly T[], within: DbTarget): Promise<void> {

@@ -5,6 +5,7 @@ import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
 import { BUILT_IN_ENTRIES } from './built-in-entries';
+import { checkedMenu } from './checked-menu';
 import { MenuDaoService } from './menu-dao.service';
 import { MenuService } from './menu.service';
 
@@ -26,8 +27,13 @@ export class RemoteMenuService extends SyncedDataService<MenuDefinition | undefi
     );
   }
 
-  /** Only the published menu has the built-in entries; the stored one stays as the server sent it. */
-  protected override publish(menu: MenuDefinition | undefined): void {
+  /** Only the published menu is checked and has the built-in entries; the stored one stays as the server sent it. */
+  protected override publish(definition: MenuDefinition | undefined): void {
+    const menu =
+      definition &&
+      checkedMenu(definition, (what, value) =>
+        this.logger.warn(this.serviceName, `- left out ${what}, which is not as it should be:`, value),
+      );
     const settings = menu?.settingsMenu;
     if (!settings?.items) return super.publish(menu);
     const items = [...settings.items, ...BUILT_IN_ENTRIES].map(askBeforeLogExport);

@@ -203,7 +203,11 @@ describe('the Bluetooth devices of the user', () => {
 
   it('go when the back end no longer assigns them, but stay when the download fails', async () => {
     await pairScanner();
-    backend.switches.set('syncperipherals', { status: 503, times: 1 }, { body: [{ id: 2, label: 'T' }] });
+    backend.switches.set(
+      'syncperipherals',
+      { status: 503, times: 1 },
+      { body: [{ id: 2, label: 'T' }, { label: 'No id' }] },
+    );
     await expect(service.sync(APILevel.PERIHPERALS)).rejects.toMatchObject({ status: 503 });
     expect(statuses()).toEqual([CONNECTED, NOT_CONNECTED]);
     await service.sync(APILevel.PERIHPERALS);

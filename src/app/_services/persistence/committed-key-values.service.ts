@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { Mutex } from 'async-mutex';
 import { groupBy } from '../../_util/functions/group-by';
 import { sharedNextRun } from '../../_util/functions/shared-next-run';
+import { isArray, isDict } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import { CommittedKeyValueDbTableDefinition } from './committed-key-value-db-table-definition';
 import { DbPersistenceService } from './db-persistence.service';
@@ -81,6 +82,14 @@ export class CommittedKeyValuesService {
     }
     const waiting = await this.readWaiting(within ?? (await this.persistence.getKezDb()));
     return (await this.withWaiting(key, waiting.get(key) ?? [])) as T | undefined;
+  }
+
+  /** For a list of records. Whatever else stands there counts as unreadable. */
+  async loadList<T extends object>(key: string): Promise<T[]> {
+    const stored = (await this.load<T[]>(key)) ?? [];
+    if (isArray(stored) && stored.every(isDict)) return stored;
+    this.keyValues.unreadableKeys.add(key);
+    return [];
   }
 
   private async take(

@@ -31,6 +31,8 @@ interface Connections {
 export class DbPersistenceService {
   /** So many records of the server could not be stored since the start of the app. The log names them. */
   lostRecords = 0;
+  /** So many stored ones could not be read, which a synchronisation brings back. */
+  unreadableRecords = 0;
 
   private readonly connect = sharedAttempt(() =>
     this.initializeDb().catch((error: unknown) => {

@@ -6,6 +6,9 @@ const LEGACY_PREFIX = '_cap_';
 /** Small records and settings that survive restarts, each as JSON text under its key. */
 @Injectable({ providedIn: 'root' })
 export class KeyValuePersistenceService {
+  /** Those that held something else than what was stored there. The app does without. */
+  readonly unreadableKeys = new Set<string>();
+
   constructor(private readonly preferences: PreferencesStore) {
     this.moveLegacyEntries();
   }
@@ -16,10 +19,15 @@ export class KeyValuePersistenceService {
     else await this.preferences.set(key, text);
   }
 
-  /** Fails when the stored text is not JSON. */
   async load<T>(key: string): Promise<T | undefined> {
     const text = await this.preferences.get(key);
-    return text === null ? undefined : (JSON.parse(text) as T);
+    if (text === null) return undefined;
+    try {
+      return JSON.parse(text) as T;
+    } catch {
+      this.unreadableKeys.add(key);
+      return undefined;
+    }
   }
 
   async delete(key: string): Promise<void> {

@@ -147,7 +147,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
   }
 
   protected async loadLocalData(): Promise<void> {
-    this.takeCorrections((await this.keyValues.load<CorrectionsOfTour[]>(CORRECTIONS_KEY)) ?? []);
+    this.takeCorrections(await this.keyValues.loadList<CorrectionsOfTour>(CORRECTIONS_KEY));
   }
 
   private get tourId(): KEZObjectId | undefined {

@@ -18,8 +18,8 @@ import { TourService } from '../tour/tour.service';
 import { SyncService } from './sync.service';
 
 describe('the data of a device', () => {
-  const files = new DatabaseFiles();
-  const device = new SignInDevice();
+  let files: DatabaseFiles;
+  let device: SignInDevice;
   let backend: Backend;
 
   async function startApp(): Promise<void> {
@@ -45,6 +45,11 @@ describe('the data of a device', () => {
     backend = await startBackend();
   });
 
+  beforeEach(() => {
+    files = new DatabaseFiles();
+    device = new SignInDevice();
+  });
+
   afterAll(() => backend.close());
 
   it('comes from the server, survives a restart and goes with the user', async () => {
@@ -65,4 +70,31 @@ describe('the data of a device', () => {
     await vi.waitFor(() => expect(published()).toEqual([undefined, undefined, 0, undefined, 0, 0]));
     await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(false));
   });
+
+  it.each(['{"cut o', '5', '[null]'])(
+    'does not keep the app from starting when it reads %s, and comes back with a synchronisation',
+    async (damaged) => {
+      await startApp();
+      await device.signIn(backend);
+      await device.get(SyncService).sync(true);
+      const downloaded = published();
+
+      const { entries } = device.preferences;
+      for (const key of entries.keys())
+        if (!/^(oauth_|server_conf|_identity_server)/.test(key)) entries.set(key, damaged);
+      const database = files.open('kez');
+      const tables = database.prepare(
+        "SELECT m.name FROM sqlite_master m, pragma_table_info(m.name) c WHERE c.name = 'databag'",
+      );
+      for (const { name } of tables.all()) database.exec(`UPDATE ${String(name)} SET databag = '${damaged}'`);
+
+      await startApp();
+      expect(device.alerts.last.subHeader).toMatch(/^Ein Teil der gespeicherten Daten/);
+      const settings = device.get(MenuService).currentMenu$.value?.settingsMenu?.items;
+      expect(settings?.map(({ action }) => action?.target)).toContain('sync');
+      await device.alerts.tap('Synchronisieren');
+      await vi.waitFor(() => expect(device.get(SyncService).isAppOutOfSync$.value).toBe(false));
+      expect(published()).toEqual(downloaded);
+    },
+  );
 });

@@ -76,7 +76,7 @@ describe('SyncService', () => {
   /** What the back end tells, one run after the other; then the newest level. */
   let levels: APILevel[];
   let server: string;
-  const database = { getKezDb: async () => ({}), lostRecords: 0 };
+  const database = { getKezDb: async () => ({}), lostRecords: 0, unreadableRecords: 0 };
   let indicators: number;
 
   /** A new start of the app on the same device. */

@@ -15,6 +15,7 @@ import { LoggingService } from '../logging/logging.service';
 import { MaterialsService } from '../materials/materials.service';
 import { NetworkService } from '../network/network.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { PreferencesService } from '../preferences/preferences.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ResourceManagerService } from '../resource-manager/resource-manager.service';
@@ -64,6 +65,7 @@ export class SyncService extends LocalDataService {
     private readonly appService: AppService,
     private readonly preferencesService: PreferencesService,
     private readonly persistence: DbPersistenceService,
+    private readonly keyValues: KeyValuePersistenceService,
     private readonly appState: AppState,
     private readonly alertService: AlertService,
     private readonly errorService: ErrorService,
@@ -126,6 +128,7 @@ export class SyncService extends LocalDataService {
     if (this.startCompleted) return;
     this.startCompleted = true;
     await this.reportCutOffRun();
+    await this.reportUnreadable();
     await this.resourceManagerService.storedServerInUse;
     const isUpdate = Promise.resolve(this.appService.isVersionUpdate());
     const synced = isUpdate.then((is) => (is ? this.syncAfterUpdate() : undefined));
@@ -159,6 +162,21 @@ export class SyncService extends LocalDataService {
     await this.setOutOfSync(true);
     await this.errorService.showWarningAlert(
       await this.text('COMMON.SYNC.ERROR-SYNC-INTERRUPTED-MESSAGE'),
+      undefined,
+      await this.text('COMMON.SYNC.TITLE'),
+      this.startFullRun,
+    );
+  }
+
+  /** A synchronisation brings back what came from the server. */
+  private async reportUnreadable(): Promise<void> {
+    const keys = [...this.keyValues.unreadableKeys];
+    const { unreadableRecords } = this.persistence;
+    if (!keys.length && !unreadableRecords) return;
+    this.logger.warn(this.serviceName, '- started without', keys, 'and', unreadableRecords, 'records');
+    await this.setOutOfSync(true);
+    await this.errorService.showWarningAlert(
+      await this.text('COMMON.SYNC.UNREADABLE-DATA-MESSAGE'),
       undefined,
       await this.text('COMMON.SYNC.TITLE'),
       this.startFullRun,
