@@ -1,6 +1,5 @@
 import {
   afterNextRender,
-  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -94,11 +93,6 @@ export class RowsComponent {
     effect(() => {
       const headings = this.headings()?.nativeElement;
       if (headings) sizes.observe(headings);
-    });
-    afterRenderEffect(() => {
-      this.groups();
-      this.layout();
-      this.sideways.align();
     });
   }
 

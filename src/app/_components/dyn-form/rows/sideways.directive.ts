@@ -24,6 +24,10 @@ export class SidewaysDirective {
     for (const type of ['touchstart', 'pointerdown', 'wheel', 'focusin'])
       table.addEventListener(type, ({ target }) => this.lead(partOf(target)), options);
     table.addEventListener('focusin', ({ target }) => this.bringOut(target), { signal: end.signal });
+    // New parts begin where the others are. Before the browser has laid them out, that would be done for it alone.
+    const size = new ResizeObserver(() => this.moveOthers(undefined));
+    size.observe(table);
+    end.signal.addEventListener('abort', () => size.disconnect());
   }
 
   /** Scrolls the cell of an element to where nothing covers it. */
@@ -54,11 +58,6 @@ export class SidewaysDirective {
       (left < cover ? rests.at(-1) : rests.find((rest) => rest >= end - 1)) ?? rests.at(-1) ?? start;
   }
 
-  /** Parts that are new begin where the others are. */
-  align(): void {
-    this.moveOthers(undefined);
-  }
-
   private bringBelowHeadings(cell: Element): void {
     const covers = [...this.table.querySelectorAll('.stays')]
       .filter((element) => !element.contains(cell) && element.parentElement?.contains(cell))
@@ -84,7 +83,8 @@ export class SidewaysDirective {
 
   private moveOthers(leading: Element | undefined): void {
     for (const part of this.table.querySelectorAll('.part')) {
-      if (part === leading) continue;
+      // To write the same again would stop a part that is still on its way.
+      if (part === leading || Math.abs(part.scrollLeft - this.left) < 1) continue;
       part.scrollLeft = this.left;
       this.placed.set(part, part.scrollLeft);
     }
