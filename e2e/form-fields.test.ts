@@ -7,6 +7,8 @@ import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/a
 import { assertFits } from './lib/layout.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
 
+declare const drawPage: (element: Element) => Promise<string | undefined>;
+
 let app: RunningApp;
 let phone: Phone;
 
@@ -103,6 +105,22 @@ test('takes a decimal comma, whatever the language of the device', async () => {
   await page.keyboard.press('ControlOrMeta+a');
   await page.keyboard.type('7,5');
   assert.equal(await amount.inputValue(), '7.5');
+});
+
+test('shows in its picture what was typed', async () => {
+  const { page } = phone;
+  await openForm(phone.page, FORM.inventory);
+  const field = page.getByLabel('Gezählt von');
+  const draw = () => page.locator('app-text-form-field').evaluate((view) => drawPage(view));
+  const pictureWith = async (text: string) => {
+    await field.fill(text);
+    await field.blur();
+    let picture = await draw();
+    // The label and the frame change slowly.
+    for (let next = await draw(); next !== picture; next = await draw()) picture = next;
+    return picture;
+  };
+  assert.notEqual(await pictureWith('Anna'), await pictureWith('Berta'));
 });
 
 test('turns the pages of a form with arrows and wheels', async () => {

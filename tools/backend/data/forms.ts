@@ -18,6 +18,7 @@ export const FORM = {
   deviceCheck: 32,
   cargoBalance: 33,
   unloadCargo: 34,
+  inventory: 60,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -56,6 +57,25 @@ const TICKET_PARAMS = {
   completiondate: 'due',
   empassigneeid: 'assignee',
 };
+
+const INVENTORY_COLUMNS = [
+  ['nr', 'Nr.', 'plaintext'],
+  ['article', 'Artikel', 'plaintext'],
+  ['place', 'Fach', 'plaintext'],
+  ['expected', 'Soll', 'plaintext'],
+  ['amount', 'Bestand', 'decimal'],
+  ['broken', 'Defekt', 'number'],
+  ['price', 'Preis', 'decimal'],
+  ['remark', 'Bemerkung', 'text'],
+] as const;
+
+/** The last article has not been counted. */
+const inventoryRows = Array.from({ length: 120 }, (_, index) => {
+  const article = index % 3 ? `Bohrer ${index} mm` : `Winkelschleifer mit Ersatzscheiben ${index}`;
+  const amount = index < 119 ? index % 9 : '';
+  const values = [1000 + index, article, `R${index % 12}`, index % 9, amount, 0, '12,5', ''];
+  return `<row>${values.map((value) => `<cell><value>${value}</value></cell>`).join('')}</row>`;
+});
 
 export const forms: readonly Form[] = [
   {
@@ -324,6 +344,25 @@ export const forms: readonly Form[] = [
     fields: `
   <field type="label" name="period" subtype="paginglabel" pagingButtonColor="primary" />
   <field type="checkbox" name="checked" label="Fahrten geprüft" required="true" />`,
+  },
+  {
+    id: FORM.inventory,
+    name: 'Werkzeuginventar',
+    extid: 'INVENTORY',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Employee"',
+    fields: `
+  <field type="text" name="counter" label="Gezählt von" multiLine="false" />
+  <field type="table" name="tools" label="Werkzeug">
+    <colgroup>${INVENTORY_COLUMNS.map(
+      ([name, label, type]) => `
+      <col name="${name}"><header><label>${label}</label></header><content type="${type}">
+        <required>${name === 'amount'}</required>
+        <style><align>${name === 'article' || type === 'text' ? 'left' : 'right'}</align></style></content></col>`,
+    ).join('')}
+    </colgroup>
+    ${inventoryRows.join('\n    ')}
+  </field>`,
   },
   {
     id: FORM.deviceCheck,

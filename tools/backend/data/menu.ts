@@ -151,6 +151,7 @@ const mainMenu = {
       submenu: [
         item('Tagesrapport', 'today', form(FORM.dayReport, 'kez/Employee')),
         item('Geräteprüfung', 'construct', form(FORM.deviceCheck, 'kez/Employee')),
+        item('Werkzeuginventar', 'hammer', form(FORM.inventory, 'kez/Employee')),
         item('Stundenzettel', 'time', form(FORM.timeSheet, 'kez/Employee')),
         item('Fahrtenbuch', 'book', form(FORM.driversLog, 'kez/Employee')),
         item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),

@@ -46,10 +46,15 @@ const STYLE_PROPERTIES = [
   ...['-webkit-text-fill-color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin'],
 ];
 
+/** Where the toolkit keeps the browser's `childNodes` of an element whose own it has replaced. */
+const HIDDEN_CHILDREN = '__childNodes';
+const CHILDREN = Object.getOwnPropertyDescriptor(Node.prototype, 'childNodes');
+
 /** Serves phones and browsers alike. The library also draws the pictures of a page on iOS, which others leave out. */
 export class DomPageCapture implements PageCapture {
   async capture(element: HTMLElement): Promise<string> {
     const { domToPng } = await import('modern-screenshot');
+    const hideAgain = showOwnParts(element);
     return domToPng(element, {
       width: Math.max(element.offsetWidth, element.scrollWidth),
       height: Math.max(element.offsetHeight, element.scrollHeight),
@@ -59,11 +64,32 @@ export class DomPageCapture implements PageCapture {
       style: { margin: '0' },
       includeStyleProperties: STYLE_PROPERTIES,
       onCloneEachNode: showWholeNumber,
-    });
+    }).finally(hideAgain);
   }
 }
 
 /** A number input keeps room for its arrows, which covers the last digit. */
 function showWholeNumber(copy: Node): void {
   if (copy instanceof HTMLInputElement && copy.type === 'number') copy.type = 'text';
+}
+
+/**
+ * The toolkit's inputs tell only of the children that were put into them, not of the input itself: pictures would lack what
+ * was typed. Gives what undoes it.
+ */
+function showOwnParts(element: Element): () => void {
+  const inputs = [...element.querySelectorAll('*')].filter((each) => HIDDEN_CHILDREN in each);
+  for (const input of inputs) {
+    // Past the toolkit's own accessors, which cannot be replaced.
+    const firstChild = Reflect.get<object, string>(Node.prototype, 'firstChild', input) as ChildNode | null;
+    const querySelector = (selector: string) => input.querySelector(selector);
+    Object.defineProperty(input, 'shadowRoot', { configurable: true, value: { firstChild, querySelector } });
+    Object.defineProperty(input, HIDDEN_CHILDREN, { configurable: true, value: [] });
+  }
+  return () => {
+    for (const input of inputs) {
+      Reflect.deleteProperty(input, 'shadowRoot');
+      if (CHILDREN) Object.defineProperty(input, HIDDEN_CHILDREN, CHILDREN);
+    }
+  };
 }

@@ -183,7 +183,10 @@ function usualWidth(
     case 'words':
       return { least: 8 * rem, wanted: 14 * rem };
     case 'text': {
-      const texts = rows.map((row) => rules.cell(row, column).text ?? toText(row.valueAt(column.name)));
+      const texts = rows.map((row) => {
+        const { text = toText(row.valueAt(column.name)), unit } = rules.cell(row, column);
+        return unit ? `${text} ${unit}` : text;
+      });
       const wanted = Math.min(Math.max(letters(longest(texts)), heading), 20 * rem);
       return { least: Math.max(Math.min(wanted, 7 * rem), heading), wanted };
     }

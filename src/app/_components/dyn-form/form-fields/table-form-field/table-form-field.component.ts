@@ -35,10 +35,11 @@ export class TableFormFieldComponent extends FormFieldView<TableFormField> {
     const { rows } = this.formField();
     return this.isPreview() ? rows.filter((row) => this.showPreviewRow(row)) : rows;
   });
-  protected readonly groups = computed((): RowGroup[] => [
-    { rows: this.rows() },
-    { rows: [this.formField().footerGroup] },
-  ]);
+  protected readonly groups = computed((): RowGroup[] => {
+    const { columns, footerGroup } = this.formField();
+    const hasFooter = columns.some(({ footer }) => footer.type !== 'label' || footer.label);
+    return [{ rows: this.rows() }, ...(hasFooter ? [{ rows: [footerGroup] }] : [])];
+  });
   protected readonly rules = computed(() => {
     const field = this.formField();
     const bin = {

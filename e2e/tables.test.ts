@@ -1,0 +1,85 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { FORM } from '../tools/backend/data/forms.ts';
+import { APP_FOR_TESTS, type PhoneOptions, RunningApp } from './lib/app.ts';
+import { openForm, signIn, whenIdle } from './lib/roads.ts';
+
+let app: RunningApp;
+
+before(async () => {
+  app = await RunningApp.start({}, APP_FOR_TESTS);
+});
+after(() => app.close());
+
+async function openTable(options?: PhoneOptions): Promise<Page> {
+  const { page } = await app.phone('en-GB', options);
+  await signIn(app, page);
+  await openForm(page, FORM.inventory);
+  return page;
+}
+
+/** Ends when that is so: the browser scrolls in its own time. */
+async function until(page: Page, isSo: () => boolean): Promise<void> {
+  while (!(await page.evaluate(isSo))) await page.waitForTimeout(50);
+}
+
+/** One finger, from right to left. */
+async function swipe(page: Page, distance: number): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  for (let moved = 0; moved <= distance; moved += 10)
+    await finger.send('Input.dispatchTouchEvent', {
+      type: moved ? 'touchMove' : 'touchStart',
+      touchPoints: [{ x: 350 - moved, y: 600 }],
+    });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('keeps the name in sight, with a column right beside it, and leads to the row that lacks an answer', async () => {
+  const page = await openTable();
+  await page.locator('app-row.drawn').nth(8).waitFor();
+  await swipe(page, 140);
+  await until(page, () => {
+    const parts = [...document.querySelectorAll('app-rows .part')].map(({ scrollLeft }) =>
+      Math.round(scrollLeft),
+    );
+    const headings = [...document.querySelectorAll('[role=columnheader]')];
+    const name = headings.find((heading) => heading.matches('.name'))?.getBoundingClientRect().right ?? NaN;
+    const isBeside = headings.some((heading) => Math.abs(heading.getBoundingClientRect().left - name) < 2);
+    return parts.every((left) => left > 0 && left === parts[0]) && isBeside;
+  });
+
+  // Half under the name, it would count as visible for the browser.
+  await page.getByLabel('Bemerkung').nth(2).focus();
+  await page.getByLabel('Bestand').nth(2).focus();
+  await until(page, isFocusInSight);
+
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('app-row', { hasText: 'Bohrer 119 mm' }).locator('small.app-error').waitFor();
+  await until(page, () => {
+    const { top, bottom } = document.querySelector('app-rows small.app-error')?.getBoundingClientRect() ?? {
+      top: -1,
+      bottom: 0,
+    };
+    return top > 0 && bottom < innerHeight;
+  });
+  await whenIdle(page);
+  assert.ok((await page.locator('app-row.drawn').count()) < 60, 'draws rows far from the screen');
+});
+
+test('gives the name a line of its own in large type', async () => {
+  const page = await openTable({ display: { width: 390, height: 844, typeScale: 2 } });
+  const row = page.locator('app-row.drawn').first();
+  const name = await row.locator('.name').boundingBox();
+  const amount = await row.getByLabel('Bestand').boundingBox();
+  assert.ok(name && amount && name.width > 300 && name.y + name.height <= amount.y + 1);
+  await row.getByLabel('Bestand').focus();
+  await until(page, isFocusInSight);
+});
+
+/** Runs in the browser. */
+function isFocusInSight(): boolean {
+  const { left, right, top, height } = document.activeElement?.getBoundingClientRect() ?? new DOMRect();
+  const isOnTop = (x: number) => document.elementFromPoint(x, top + height / 2) === document.activeElement;
+  return isOnTop(left + 2) && isOnTop(right - 2);
+}
