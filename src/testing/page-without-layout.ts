@@ -12,6 +12,7 @@ class EverythingNear {
 
 class NoSizes {
   observe = (): void => undefined;
+  unobserve = (): void => undefined;
   disconnect = (): void => undefined;
 }
 

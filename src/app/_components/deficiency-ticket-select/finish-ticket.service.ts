@@ -6,7 +6,6 @@ import { DeficiencyTicketsService } from '../../_services/deficiency-ticket/defi
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { underIndicator } from '../../_services/loading/under-indicator';
-import { LocationService } from '../../_services/location/location.service';
 import { FinishDeficiencyRemoteActionBuilder } from '../../_services/remote-action-builder/builders/finish-deficiency.remote-action-builder';
 import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
@@ -24,7 +23,6 @@ export class FinishTicketService {
     private readonly context: RemoteActionBuilderContext,
     private readonly sender: RemoteActionSender,
     private readonly ticketsService: DeficiencyTicketsService,
-    private readonly locationService: LocationService,
     private readonly alertService: AlertService,
     private readonly errorService: ErrorService,
     loadingService: LoadingService,
@@ -52,9 +50,8 @@ export class FinishTicketService {
   }
 
   private async report(ticket: DeficiencyTicket): Promise<void> {
-    const { context, locationService, ticketsService } = this;
     await this.sender.send(
-      new FinishDeficiencyRemoteActionBuilder(context, ticket, locationService, ticketsService),
+      new FinishDeficiencyRemoteActionBuilder(this.context, ticket, this.ticketsService),
     );
   }
 }

@@ -5,7 +5,6 @@ import { SyncJobsAction } from '../../_services/action-interpreter/actions';
 import type { KEZAction } from '../../_model/kez-action';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { EmployeeService } from '../../_services/employee/employee.service';
-import { LocationService } from '../../_services/location/location.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { PreferencesService } from '../../_services/preferences/preferences.service';
 import { JobAssignRemoteActionBuilder } from '../../_services/remote-action-builder/builders/job-assign.remote-action-builder';
@@ -21,7 +20,6 @@ export class TakeOverService {
   constructor(
     private readonly context: RemoteActionBuilderContext,
     private readonly sender: RemoteActionSender,
-    private readonly locationService: LocationService,
     private readonly preferences: PreferencesService,
     private readonly employeeService: EmployeeService,
     private readonly appParameterService: AppParameterService,
@@ -37,7 +35,7 @@ export class TakeOverService {
   }
 
   private async assignJobOnBackend(job: Servicejob): Promise<KEZAction[]> {
-    const builder = new JobAssignRemoteActionBuilder(this.context, job, this.locationService);
+    const builder = new JobAssignRemoteActionBuilder(this.context, job);
     const answer = await this.sender.send(builder);
     this.logger.log(NAME, '- answer', answer);
     const target = textMember(answer, 'action');

@@ -7,7 +7,6 @@ import { AlertService } from '../../_services/alert/alert.service';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { KezError } from '../../_services/error-handler/kez-error';
-import { LocationService } from '../../_services/location/location.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import {
   QueryRemoteActionBuilder,
@@ -29,7 +28,6 @@ export class ServicejobSearchService {
   constructor(
     private readonly context: RemoteActionBuilderContext,
     private readonly sender: RemoteActionSender,
-    private readonly locationService: LocationService,
     private readonly appParameterService: AppParameterService,
     private readonly alertService: AlertService,
     private readonly errorService: ErrorService,
@@ -38,7 +36,7 @@ export class ServicejobSearchService {
   ) {}
 
   async find(query: ServerQuery): Promise<FoundObjects> {
-    const builder = new QueryRemoteActionBuilder(this.context, query, this.locationService);
+    const builder = new QueryRemoteActionBuilder(this.context, query);
     const answer = await this.sender.send(builder);
     const labelsOf = (objRef: string) => this.appParameterService.getFormatLabelForObject(objRef);
     return {

@@ -97,10 +97,7 @@ export class PhotoDocumentation {
   }
 
   private builderFor(photo: DocumentedPhoto, position: ScreenPosition): PhotodocuRemoteActionBuilder {
-    const { context, extFilesService } = this;
-    const { clientStateService } = context;
-    const services = { clientStateService, extFilesService };
-    return new PhotodocuRemoteActionBuilder(context, services, photo, position.createStep());
+    return new PhotodocuRemoteActionBuilder(this.context, this.extFilesService, photo, position.createStep());
   }
 
   /** Never fails: the photos are on their way, and the next synchronisation brings the right number. */

@@ -37,8 +37,7 @@ import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-
 import { ImageServiceError } from '../../_services/image/image-service-error';
 import type { ImageSource } from '../../_services/image/image-source';
 import { ImageService } from '../../_services/image/image.service';
-import { LocationService } from '../../_services/location/location.service';
-import { LoggingService } from '../../_services/logging/logging.service';
+import { PageBuilderContext } from '../../_services/remote-action-builder/page-builder-context';
 import { MaterialsService } from '../../_services/materials/materials.service';
 import { NetworkService } from '../../_services/network/network.service';
 import { findPin, PinsService } from '../../_services/pins/pins.service';
@@ -104,7 +103,6 @@ export class PhotoDocuPage {
   private readonly errorHandler = inject(NOXErrorHandlerService);
   private readonly errorService = inject(ErrorService);
   private readonly images = inject(ImageService);
-  private readonly logger = inject(LoggingService);
   private readonly navigation = inject(NavController);
   private readonly parameters = inject(AppParameterService).appParameters$;
   private readonly pins = inject(PinsService);
@@ -166,7 +164,7 @@ export class PhotoDocuPage {
   private readonly run = oneAtATime((work: () => Promise<void>) => work());
 
   constructor() {
-    const gpsStep = new GpsRemoteActionBuilderServiceStep(inject(LocationService), this.logger);
+    const gpsStep = new GpsRemoteActionBuilderServiceStep(inject(PageBuilderContext));
     const gpsData = gpsStep.getDataValues();
     this.position = new ScreenPosition(gpsData);
     void this.leaveWithoutPosition(gpsData);

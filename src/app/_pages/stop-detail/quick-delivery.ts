@@ -70,15 +70,14 @@ export class QuickDelivery {
 
   private async report({ jobs, branch }: StopVisit, image: KEZImage): Promise<void> {
     const { context, extFilesService } = this;
-    const { clientStateService } = context;
     const origin = await loadedText(this.translate, 'PAGE.STOP-DETAIL.QUICK-DELIVERY');
     const photos = jobs.map(
       (target) =>
         new PhotodocuRemoteActionBuilder(
           context,
-          { clientStateService, extFilesService },
+          extFilesService,
           { image, number: 1, amount: 1, origin, target, isDeliveryFile: true },
-          new GpsRemoteActionBuilderServiceStep(this.location, this.logger),
+          new GpsRemoteActionBuilderServiceStep(context),
         ),
     );
     const end = new TourJobEndRemoteActionBuilder(context, this.outbox, jobs, branch);

@@ -6,15 +6,13 @@ import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { toText } from '../../_util/functions/values';
-import { ClientStateService } from '../client-state/client-state.service';
-import { LocationService } from '../location/location.service';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { GeneralPostProcessorService } from '../post-processors/general-post-processor.service';
 import { DynFormRemoteActionBuilder } from '../remote-action-builder/builders/dyn-form.remote-action-builder';
 import { pinIds } from '../remote-action-builder/documentation';
-import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
+import { PageBuilderContext } from '../remote-action-builder/page-builder-context';
 import { mergeDataValues } from '../../_model/remote-action-data-value';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
@@ -66,9 +64,7 @@ export class FormSubmission {
     private readonly servicejobs: ServicejobsService,
     private readonly postProcessors: GeneralPostProcessorService,
     private readonly remoteActionService: RemoteActionService,
-    private readonly builderContext: RemoteActionBuilderContext,
-    private readonly clientState: ClientStateService,
-    private readonly location: LocationService,
+    private readonly builderContext: PageBuilderContext,
   ) {}
 
   /** Gives what is stored now. A failure leaves everything as it was. */
@@ -109,16 +105,11 @@ export class FormSubmission {
     }
     const instance = { ...data, _formpi_abortdistribution: abortsDistribution };
     const build = async (object: KEZObject): Promise<RemoteAction> => {
-      const action = await new DynFormRemoteActionBuilder(
-        this.builderContext,
-        this.clientState,
-        this.location,
-        {
-          ...{ form, object, instance, values, pin, screenshotPath, manualNumber },
-          ...reopened,
-          isEditable: form.form.flag('editable'),
-        },
-      ).generateRemoteAction();
+      const action = await new DynFormRemoteActionBuilder(this.builderContext, {
+        ...{ form, object, instance, values, pin, screenshotPath, manualNumber },
+        ...reopened,
+        isEditable: form.form.flag('editable'),
+      }).generateRemoteAction();
       const params = { formDataId: String(data.formDataId) };
       action.afterSendActions.push({ type: 'action', target: 'updateacukey', params });
       return action;

@@ -92,6 +92,7 @@ describe('GPSTrackService', () => {
       { credentials$: new BehaviorSubject<Credentials | undefined>({ username: 'anna' }) },
       new RemoteActionClock(logger, new KeyValuePersistenceService(new MemoryPreferencesStore())),
       logger,
+      location,
     );
     return new GPSTrackService(
       logger,

@@ -38,6 +38,7 @@ describe('PositionCorrectionService', () => {
         { credentials$: new BehaviorSubject<Credentials | undefined>({ username: 'anna' }) },
         { next: async () => 77 } as RemoteActionClock,
         new SilentLogger(),
+        { providerName: 'GPS', getCurrentLocation } as LocationService,
       ),
       new RemoteActionSender(
         { transaction: (work) => work(transaction) } as DbPersistenceService,
@@ -51,7 +52,6 @@ describe('PositionCorrectionService', () => {
       { handleError: async (error) => void failures.push(error) } as KezErrorHandler,
       {} as AlertService,
       testTexts(),
-      { providerName: 'GPS', getCurrentLocation } as LocationService,
       {} as BranchesService,
       {
         getServiceJobById: () => job,

@@ -6,7 +6,6 @@ import { BranchesService } from '../branches/branches.service';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoadingService } from '../loading/loading.service';
 import { underIndicator } from '../loading/under-indicator';
-import { LocationService } from '../location/location.service';
 import { UpdatePositionRemoteActionBuilder } from '../remote-action-builder/builders/update-position.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionSender } from '../remote-action-builder/remote-action-sender';
@@ -29,7 +28,6 @@ export class PositionCorrectionService {
     errorHandler: KezErrorHandler,
     private readonly alertService: AlertService,
     private readonly translate: TranslateService,
-    readonly locationService: LocationService,
     readonly branchesService: BranchesService,
     readonly servicejobsService: ServicejobsService,
   ) {

@@ -2,6 +2,7 @@ import { BehaviorSubject } from 'rxjs';
 import { SilentLogger } from '../../../testing/silent-logger';
 import type { AppService } from '../app/app.service';
 import type { Credentials } from '../credentials/credentials.service';
+import type { LocationService } from '../location/location.service';
 import type { RemoteActionClock } from '../remote-action/remote-action-clock';
 import { GenericRemoteActionBuilder, type RemoteActionBuilderParts } from './generic-remote-action-builder';
 import { RemoteActionBuilderContext } from './remote-action-builder-context';
@@ -15,6 +16,7 @@ function builderWith(parts: RemoteActionBuilderParts, data = {}): GenericRemoteA
     { credentials$ },
     { next: async () => 77 } as RemoteActionClock,
     new SilentLogger(),
+    {} as LocationService,
   );
   return new GenericRemoteActionBuilder(context, { endpoint: 'test', data }, parts);
 }

@@ -19,14 +19,14 @@ export class PageBuilderContext extends RemoteActionBuilderContext {
     credentialsService: CredentialsService,
     clock: RemoteActionClock,
     logger: LoggingService,
+    locationService: LocationService,
     readonly clientStateService: ClientStateService,
     readonly servicejobsService: ServicejobsService,
-    readonly locationService: LocationService,
     readonly employeeService: EmployeeService,
     readonly jobSectionsService: JobSectionsService,
     readonly appParameterService: AppParameterService,
   ) {
-    super(appService, credentialsService, clock, logger);
+    super(appService, credentialsService, clock, logger, locationService);
   }
 
   /** The value of a flag, or the default when it is absent or no truth value. */

@@ -117,7 +117,7 @@ export async function rememberPassenger(
 export function teamAndPositionSteps(context: PageBuilderContext): RemoteActionBuilderServiceStep[] {
   return [
     new TeamRemoteActionBuilderServiceStep(context.employeeService, context.clientStateService),
-    new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
+    new GpsRemoteActionBuilderServiceStep(context),
   ];
 }
 

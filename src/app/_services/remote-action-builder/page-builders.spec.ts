@@ -526,10 +526,10 @@ it('names a photo after its target, and tells when it was taken', async () => {
   const target = jobs.getServiceJobById(JOB);
   if (!target) throw new Error('no job');
   await state.setJobSectionId({ kezId: 4, objRef: 'kez/JobSection' });
-  const services = { clientStateService: state, extFilesService: TestBed.inject(ExtFilesService) };
+  const extFiles = TestBed.inject(ExtFilesService);
   const image = { filePath: 'datafiles/dataFile_1.jpg', timeStampTaken: 77 };
   const photo = { image, number: 3, amount: 5, origin: 'Photo', target, comment: '' };
-  const [action] = await send(new PhotodocuRemoteActionBuilder(context, services, photo), { latitude: '1' });
+  const [action] = await send(new PhotodocuRemoteActionBuilder(context, extFiles, photo), { latitude: '1' });
   expect(action).toMatchObject({
     ...{ endpoint: 'photodoc', fifo: false, shortLabel: 'Photo (3/5)', longLabel: 'J500' },
     data: {
@@ -552,7 +552,6 @@ it('corrects where a job is, and leaves alone what else has become of it', async
   if (!shown) throw new Error('no job');
   await jobs.updateStatusOfServicejob(JOB, ServicejobStatus.STATUS_FINISHED);
   const services = {
-    locationService: context.locationService,
     branchesService: TestBed.inject(BranchesService),
     servicejobsService: jobs,
   };

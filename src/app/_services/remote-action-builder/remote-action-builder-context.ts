@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { AppService } from '../app/app.service';
 import { CredentialsService } from '../credentials/credentials.service';
+import { LocationService } from '../location/location.service';
 import { LoggingService } from '../logging/logging.service';
 import { RemoteActionClock } from '../remote-action/remote-action-clock';
 
@@ -12,5 +13,6 @@ export class RemoteActionBuilderContext {
     readonly credentialsService: CredentialsService,
     readonly clock: RemoteActionClock,
     readonly logger: LoggingService,
+    readonly locationService: LocationService,
   ) {}
 }

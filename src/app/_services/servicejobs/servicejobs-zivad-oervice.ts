@@ -11,7 +11,6 @@ import { ListIndex } from '../data/list-index';
 import { keyOf, ReceivedDataService } from '../data/received-data.service';
 import { uniqueRecords } from '../data/unique-records';
 import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
-import { LocationService } from '../location/location.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { JobCreateRemoteActionBuilder } from '../remote-action-builder/builders/job-create.remote-action-builder';
@@ -45,7 +44,6 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     empJobMappingsService: EmpJobMappingsService,
     private readonly remoteActionService: RemoteActionService,
     private readonly builderContext: RemoteActionBuilderContext,
-    private readonly locationService: LocationService,
     appState: AppState,
   ) {
     super(logger, dao);
@@ -67,7 +65,7 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   }
 
   async createServicejob(entered: ServicejobCreateDto): Promise<void> {
-    const builder = new JobCreateRemoteActionBuilder(this.builderContext, entered, this.locationService);
+    const builder = new JobCreateRemoteActionBuilder(this.builderContext, entered);
     const action = await builder.generateRemoteAction();
     const branch = this.branchesService.getBranchById({ kezId: entered.branchid, objRef: 'kez/Branch' });
     const jobs = await this.dao.fromServer([newServicejob(entered, branch)]);

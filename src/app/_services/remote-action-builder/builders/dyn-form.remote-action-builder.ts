@@ -4,15 +4,13 @@ import { FILE_PREFIX } from '../../../_model/file-reference';
 import type { KEZObject } from '../../../_model/kez-object';
 import type { RemoteAction } from '../../../_model/remote-action';
 import { isValueSet, toText } from '../../../_util/functions/values';
-import type { ClientStateService } from '../../client-state/client-state.service';
-import type { LocationService } from '../../location/location.service';
 import { addRequestId, pinIds } from '../documentation';
-import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
+import type { PageBuilderContext } from '../page-builder-context';
+import { currentPlaceStep } from '../page-builder-parts';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 import { JobSectionIdRemoteActionBuilderServiceStep } from '../steps/job-section-id.service-step';
-import { PlaceTypeRemoteActionBuilderServiceStep } from '../steps/place-type.service-step';
 import { TourIdRemoteActionBuilderServiceStep } from '../steps/tour-id.service-step';
 
 export interface SubmittedForm {
@@ -37,12 +35,11 @@ export interface SubmittedForm {
 /** Sends a form that was filled in. */
 export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
   constructor(
-    private readonly context: RemoteActionBuilderContext,
-    clientStateService: ClientStateService,
-    locationService: LocationService,
+    private readonly context: PageBuilderContext,
     submitted: SubmittedForm,
   ) {
     const { form, object, values } = submitted;
+    const { clientStateService } = context;
     const isQueued = !form.form.flag('notCachable');
     super(
       context,
@@ -61,8 +58,8 @@ export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
       },
       [
         new TourIdRemoteActionBuilderServiceStep(clientStateService),
-        new PlaceTypeRemoteActionBuilderServiceStep(clientStateService),
-        new GpsRemoteActionBuilderServiceStep(locationService, context.logger),
+        currentPlaceStep(context),
+        new GpsRemoteActionBuilderServiceStep(context),
         new JobSectionIdRemoteActionBuilderServiceStep(clientStateService),
       ],
     );

@@ -1,6 +1,5 @@
 import { DEFICIENCYTICKET_STATUS, type DeficiencyTicket } from '../../../_model/deficiency-ticket';
 import type { DeficiencyTicketsService } from '../../deficiency-ticket/deficiency-tickets.service';
-import type { LocationService } from '../../location/location.service';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
@@ -10,7 +9,6 @@ export class FinishDeficiencyRemoteActionBuilder extends ServiceRemoteActionBuil
   constructor(
     context: RemoteActionBuilderContext,
     ticket: DeficiencyTicket,
-    locationService: LocationService,
     deficiencyTicketsService: DeficiencyTicketsService,
   ) {
     super(
@@ -25,7 +23,7 @@ export class FinishDeficiencyRemoteActionBuilder extends ServiceRemoteActionBuil
         longLabel: ticket.displayLabel,
         longLabelTranslate: false,
       },
-      [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
+      [new GpsRemoteActionBuilderServiceStep(context)],
       async (_data, _action, within) => {
         const finished = ticket.copy();
         finished.status = DEFICIENCYTICKET_STATUS.STATUS_FINISHED;

@@ -1,4 +1,3 @@
-import type { LocationService } from '../../location/location.service';
 import type { ServicejobCreateDto } from '../../servicejobs/servicejobs.service';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
@@ -6,11 +5,7 @@ import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 
 /** Tells the back end of a job that the user created. */
 export class JobCreateRemoteActionBuilder extends ServiceRemoteActionBuilder {
-  constructor(
-    context: RemoteActionBuilderContext,
-    job: ServicejobCreateDto,
-    locationService: LocationService,
-  ) {
+  constructor(context: RemoteActionBuilderContext, job: ServicejobCreateDto) {
     super(
       context,
       {
@@ -33,7 +28,7 @@ export class JobCreateRemoteActionBuilder extends ServiceRemoteActionBuilder {
         longLabel: (job.accountingnumber ? `${job.accountingnumber} - ` : '') + (job.name ?? ''),
         longLabelTranslate: false,
       },
-      [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
+      [new GpsRemoteActionBuilderServiceStep(context)],
     );
   }
 }

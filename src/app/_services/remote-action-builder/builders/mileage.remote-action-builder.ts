@@ -25,7 +25,7 @@ export class MileageRemoteActionBuilder extends GenericRemoteActionBuilder {
           new MilageRemoteActionBuilderUiStep(),
           timeCorrectionStep(context, MILEAGE),
         ],
-        serviceSteps: [new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger)],
+        serviceSteps: [new GpsRemoteActionBuilderServiceStep(context)],
       },
     );
   }

@@ -5,10 +5,9 @@ import type { KEZObject } from '../../../_model/kez-object';
 import type { Pin } from '../../../_model/pin';
 import type { RemoteAction } from '../../../_model/remote-action';
 import type { TagTemplateElement } from '../../../_model/tag-template-element';
-import type { ClientStateService } from '../../client-state/client-state.service';
 import type { ExtFilesService } from '../../ext-files/ext-files.service';
 import { addRequestId, pinIds, pinLabel } from '../documentation';
-import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
+import type { PageBuilderContext } from '../page-builder-context';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
@@ -30,17 +29,12 @@ export interface DocumentedPhoto {
   readonly isDeliveryFile?: boolean;
 }
 
-interface Services {
-  readonly clientStateService: ClientStateService;
-  readonly extFilesService: ExtFilesService;
-}
-
 /** One photo about an object. */
 export class PhotodocuRemoteActionBuilder extends ServiceRemoteActionBuilder {
   /** @param positionStep absent when the caller gives the position among the values */
   constructor(
-    private readonly context: RemoteActionBuilderContext,
-    { clientStateService, extFilesService }: Services,
+    private readonly context: PageBuilderContext,
+    extFilesService: ExtFilesService,
     private readonly photo: DocumentedPhoto,
     positionStep?: RemoteActionBuilderServiceStep,
   ) {
@@ -58,7 +52,7 @@ export class PhotodocuRemoteActionBuilder extends ServiceRemoteActionBuilder {
         longLabelTranslate: false,
       },
       [
-        new JobSectionIdRemoteActionBuilderServiceStep(clientStateService),
+        new JobSectionIdRemoteActionBuilderServiceStep(context.clientStateService),
         ...(positionStep ? [positionStep] : []),
       ],
     );

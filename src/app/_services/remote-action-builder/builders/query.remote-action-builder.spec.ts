@@ -1,19 +1,15 @@
 import { SilentLogger } from '../../../../testing/silent-logger';
-import type { LocationService } from '../../location/location.service';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import { QueryRemoteActionBuilder, type ServerQuery } from './query.remote-action-builder';
 
+const position = { latitude: 47.5, longitude: 7.5, accuracy: 5, timestamp: 1 };
 const context = {
   logger: new SilentLogger(),
   appService: { getTokenId: async () => 'token' },
   credentialsService: { credentials$: { value: undefined } },
   clock: { now: () => 1 },
+  locationService: { providerName: 'test', getCurrentLocation: async () => position },
 } as unknown as RemoteActionBuilderContext;
-const position = { latitude: 47.5, longitude: 7.5, accuracy: 5, timestamp: 1 };
-const locationService = {
-  providerName: 'test',
-  getCurrentLocation: async () => position,
-} as Partial<LocationService> as LocationService;
 
 it.each<[string, Partial<ServerQuery>, boolean]>([
   ['a zip code', { zipCode: 4057, radius: undefined }, false],
@@ -34,7 +30,7 @@ it.each<[string, Partial<ServerQuery>, boolean]>([
     poolJobs: false,
     ...more,
   };
-  const { data } = await new QueryRemoteActionBuilder(context, query, locationService).generateRemoteAction();
+  const { data } = await new QueryRemoteActionBuilder(context, query).generateRemoteAction();
   expect(data).toMatchObject({ sjobs: true, branchtypidstr: '', pcde: query.zipCode });
   expect(data?.['jobsearch']).toBe(query.term?.trim());
   expect('latitude' in (data ?? {})).toBe(hasPosition);

@@ -1,4 +1,3 @@
-import type { LocationService } from '../../location/location.service';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
@@ -19,7 +18,7 @@ export interface ServerQuery {
 
 /** Searches the back end, which replies at once. */
 export class QueryRemoteActionBuilder extends ServiceRemoteActionBuilder {
-  constructor(context: RemoteActionBuilderContext, query: ServerQuery, locationService: LocationService) {
+  constructor(context: RemoteActionBuilderContext, query: ServerQuery) {
     super(
       context,
       {
@@ -37,7 +36,7 @@ export class QueryRemoteActionBuilder extends ServiceRemoteActionBuilder {
         cachable: false,
         fifo: false,
       },
-      isAroundDevice(query) ? [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)] : [],
+      isAroundDevice(query) ? [new GpsRemoteActionBuilderServiceStep(context)] : [],
     );
   }
 }

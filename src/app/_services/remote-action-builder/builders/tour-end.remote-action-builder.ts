@@ -44,10 +44,7 @@ export class TourEndRemoteActionBuilder extends GenericRemoteActionBuilder {
       {
         pageTitle: TOUR_END.pageTitle,
         uiSteps: [timeCorrectionStep(context, { code: TOUR_END.code, descriptionKey: '' })],
-        serviceSteps: [
-          currentPlaceStep(context),
-          new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
-        ],
+        serviceSteps: [currentPlaceStep(context), new GpsRemoteActionBuilderServiceStep(context)],
         postGenerateRemoteAction: (_data, _action, within) => this.endTour(within),
       },
     );

@@ -32,7 +32,7 @@ export class TourJobEndRemoteActionBuilder extends ServiceRemoteActionBuilder {
       [
         new NotDeliveredRemoteActionBuilderServiceStep(context.servicejobsService),
         currentPlaceStep(context),
-        new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
+        new GpsRemoteActionBuilderServiceStep(context),
       ],
       async (_data, _action, within) => {
         for (const action of dependentFormActions) await remoteActionService.sendRemoteAction(action, within);

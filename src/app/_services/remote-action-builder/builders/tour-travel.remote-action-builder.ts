@@ -52,7 +52,7 @@ export class TourTravelRemoteActionBuilder extends GenericRemoteActionBuilder {
       {
         pageTitle: type.pageTitle,
         uiSteps: type === STOP_LEAVE ? [] : [timeCorrectionStep(context, type)],
-        serviceSteps: [new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger)],
+        serviceSteps: [new GpsRemoteActionBuilderServiceStep(context)],
         postGenerateRemoteAction: async (_data, _action, within) => {
           if (!isWholeTour)
             await context.clientStateService.setCurrentTourBtripStop(

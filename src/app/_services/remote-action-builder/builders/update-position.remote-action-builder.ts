@@ -1,14 +1,12 @@
 import { Branch } from '../../../_model/branch';
 import { Servicejob } from '../../../_model/servicejob';
 import type { BranchesService } from '../../branches/branches.service';
-import type { LocationService } from '../../location/location.service';
 import type { ServicejobsService } from '../../servicejobs/servicejobs.service';
 import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 
 interface Services {
-  readonly locationService: LocationService;
   readonly branchesService: BranchesService;
   readonly servicejobsService: ServicejobsService;
 }
@@ -17,7 +15,7 @@ interface Services {
 export class UpdatePositionRemoteActionBuilder extends ServiceRemoteActionBuilder {
   constructor(
     context: RemoteActionBuilderContext,
-    { locationService, branchesService, servicejobsService }: Services,
+    { branchesService, servicejobsService }: Services,
     object: Branch | Servicejob,
     latitude: number,
     longitude: number,
@@ -35,7 +33,7 @@ export class UpdatePositionRemoteActionBuilder extends ServiceRemoteActionBuilde
         longLabel: object.displayLabel,
         longLabelTranslate: false,
       },
-      [new GpsRemoteActionBuilderServiceStep(locationService, context.logger)],
+      [new GpsRemoteActionBuilderServiceStep(context)],
       async (_data, _action, within) => {
         const { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual } = object;
         const before = { validlatitude, validlongitude, geodataisaddresspreciseormanual, geodataismanual };

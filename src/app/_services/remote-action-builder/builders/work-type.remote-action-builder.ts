@@ -51,7 +51,7 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
         serviceSteps: [
           currentPlaceStep(context),
           currentJobStep(context),
-          new GpsRemoteActionBuilderServiceStep(context.locationService, context.logger),
+          new GpsRemoteActionBuilderServiceStep(context),
         ],
         postGenerateRemoteAction: async ({ wtid }, _action, within) => {
           if (!context.isTrue('kezmc.worktypeselect.usecustomworktypestate')) return;

@@ -1,6 +1,6 @@
 import { isLocationError } from '../../location/location-error';
-import type { DevicePosition, LocationService } from '../../location/location.service';
-import type { LoggingService } from '../../logging/logging.service';
+import type { DevicePosition } from '../../location/location.service';
+import type { RemoteActionBuilderContext } from '../remote-action-builder-context';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
@@ -8,20 +8,17 @@ import type { RemoteActionDataValue } from '../../../_model/remote-action-data-v
 export class GpsRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
   private late: Promise<DevicePosition | undefined> | undefined;
 
-  constructor(
-    private readonly locationService: LocationService,
-    private readonly logger: LoggingService,
-  ) {}
+  constructor(private readonly context: Pick<RemoteActionBuilderContext, 'locationService' | 'logger'>) {}
 
   /** Rejects when the server demands a permission that the app does not have. */
   async getDataValues(): Promise<RemoteActionDataValue[]> {
     try {
-      const position = await this.locationService.getCurrentLocation();
-      this.late = position ? undefined : this.locationService.searchUnderWay;
+      const position = await this.context.locationService.getCurrentLocation();
+      this.late = position ? undefined : this.context.locationService.searchUnderWay;
       return this.describe(position);
     } catch (error) {
       if (isLocationError(error)) throw error;
-      this.logger.error('GpsRemoteActionBuilderServiceStep', '- Cannot tell the position', error);
+      this.context.logger.error('GpsRemoteActionBuilderServiceStep', '- Cannot tell the position', error);
       return [];
     }
   }
@@ -36,7 +33,7 @@ export class GpsRemoteActionBuilderServiceStep implements RemoteActionBuilderSer
       { key: 'latitude', value: position && String(position.latitude) },
       { key: 'longitude', value: position && String(position.longitude) },
       { key: 'accuracy', value: position && String(position.accuracy) },
-      { key: 'provider', value: this.locationService.providerName },
+      { key: 'provider', value: this.context.locationService.providerName },
       { key: 'loctstamp', value: position && String(position.timestamp) },
     ];
   }
