@@ -6,6 +6,7 @@ import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { StoredOutbox } from '../../../testing/stored-outbox';
 import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
 import { AppParameter } from '../../_model/app-parameter';
 import type { KEZImage } from '../../_model/kez-image';
@@ -58,16 +59,15 @@ let picked: KEZImage[] | ImageServiceError;
 /** To the gallery. */
 let visits: number;
 /** The outbox takes so many requests. */
-let room: number;
+let outbox: Outbox;
 let sent: RemoteAction[];
 let deleted: string[];
 let locate: () => Promise<DevicePosition | undefined>;
 let parameters: object;
 
-class Outbox {
-  async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<void> {
-    if (room-- <= 0) throw new Error('disk full');
-    await TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
+class Outbox extends StoredOutbox {
+  override async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<void> {
+    await super.sendRemoteAction(action, within);
     sent.push(action);
   }
 }
@@ -108,12 +108,12 @@ async function start(): Promise<void> {
 
 beforeEach(async () => {
   alerts = new ShownAlerts();
-  [left, shots, picked, sent, deleted, room, visits] = [[], [], [], [], [], Infinity, 0];
+  [left, shots, picked, sent, deleted, outbox, visits] = [[], [], [], [], [], new Outbox(), 0];
   parameters = { 'photodoc.numberofphotos.button2': 3 };
   locate = async () => undefined;
   device = new DayDevice(backend, [
     importProvidersFrom(ArchivesModule, NOXErrorHandlerModule),
-    { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: RemoteActionService, useValue: outbox },
     { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
     { provide: AlertPresenter, useValue: alerts },
     { provide: ImageService, useValue: camera },
@@ -182,7 +182,7 @@ it.each<{ name: string; taken: Shot[]; space?: number; labels: string[]; alert?:
 ])('a series $name', async ({ taken, space = Infinity, labels: numbers, alert, stays }) => {
   const fixture = await open(TAG);
   shots = taken;
-  room = space;
+  outbox.room = space;
   tap(fixture, '3 Fotos');
   if (!stays) await whenClosed();
   await vi.waitFor(() =>
@@ -276,7 +276,7 @@ it.each<{
 ])('photos of the gallery $name', async ({ from, space = Infinity, labels: expected, alert, stays }) => {
   const fixture = await open(TAG);
   picked = from;
-  room = space;
+  outbox.room = space;
   tap(fixture, 'Galerie');
   if (!stays) await whenClosed();
   // A tap counts again when the first one has led to nothing.

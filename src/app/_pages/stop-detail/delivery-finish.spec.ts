@@ -1,9 +1,9 @@
 import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { StoredOutbox } from '../../../testing/stored-outbox';
 import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
 import { FormScreenshot } from '../../_components/dyn-form/form-screenshot';
 import { AppParameter } from '../../_model/app-parameter';
@@ -82,19 +82,13 @@ let state: GeneralClientStateService;
 let noteOptions: string;
 /** What the driver does with the form that opens. */
 let fillIn: () => Promise<boolean>;
-/** The outbox takes so many requests. */
-let room: number;
-let sentAtOnce: RemoteAction[];
+let outbox: Outbox;
 const executeAction = vi.fn(async () => undefined);
 const deleteDataFile = vi.fn(async () => undefined);
 
-class Outbox {
-  readonly remoteActions$ = new BehaviorSubject([]);
-  async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
-    if (action.endpoint === 'synctourjobswithbranches') return day();
-    if (room-- <= 0) throw new Error('disk full');
-    if (!action.cachable) return void sentAtOnce.push(action);
-    return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
+class Outbox extends StoredOutbox {
+  override async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
+    return action.endpoint === 'synctourjobswithbranches' ? day() : super.sendRemoteAction(action, within);
   }
 }
 
@@ -121,7 +115,7 @@ async function start(parameters: object = {}): Promise<void> {
 async function arrive(parameters: object = {}): Promise<void> {
   device = new DayDevice(backend, [
     importProvidersFrom(PostProcessorModule),
-    { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: RemoteActionService, useValue: outbox },
     { provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService },
     { provide: DataTasksService, useValue: {} },
     { provide: AlertPresenter, useValue: alerts },
@@ -154,8 +148,7 @@ async function arrive(parameters: object = {}): Promise<void> {
 
 beforeEach(async () => {
   alerts = new ShownAlerts();
-  room = Infinity;
-  sentAtOnce = [];
+  outbox = new Outbox();
   noteOptions = '';
   fillIn = async () => {
     await enter(FINISH, { receiver: 'Meier' });
@@ -275,7 +268,7 @@ it.each([0, 1, 2, 3])('leaves nothing behind when the outbox takes only %i reque
     await enter(FINISH, { receiver: 'Meier', refused: 'Closed' });
     return true;
   };
-  room = amount;
+  outbox.room = amount;
   expect(await finish()).toBe(false);
   expect(alerts.last).toMatchObject({ message: 'disk full' });
   const expectOpen = async () => {
@@ -287,7 +280,7 @@ it.each([0, 1, 2, 3])('leaves nothing behind when the outbox takes only %i reque
   await expectOpen();
   await start();
   await expectOpen();
-  room = Infinity;
+  outbox.room = Infinity;
   expect(await finish()).toBe(true);
   expect(await endpoints()).toHaveLength(4);
 });
@@ -296,12 +289,12 @@ it('sends a form at once that must not wait, and ends nothing when that fails', 
   noteOptions = 'notCachable="true"';
   await arrive();
   await enter(NOTE, { by: 'Anna' });
-  room = 0;
+  outbox.room = 0;
   expect(await finish()).toBe(false);
   expect([await endpoints(), statuses()]).toEqual([[], OPEN]);
-  room = Infinity;
+  outbox.room = Infinity;
   expect(await finish()).toBe(true);
-  expect(sentAtOnce.map(({ data }) => data?.['dynformid'])).toEqual([NOTE]);
+  expect(outbox.sentAtOnce.map(({ data }) => data?.['dynformid'])).toEqual([NOTE]);
   expect(await endpoints()).toEqual(['dynform', 'tourjobend', 'stopleave']);
 });
 
@@ -342,7 +335,7 @@ describe('with one photo', () => {
   });
 
   it('leaves nothing behind when it fails, and stays silent', async () => {
-    room = 2;
+    outbox.room = 2;
     expect(await deliver()).toBe(false);
     expect([await endpoints(), statuses(), alerts.alerts]).toEqual([[], OPEN, []]);
     expect(deleteDataFile).toHaveBeenCalledWith('datafiles/1.jpg');

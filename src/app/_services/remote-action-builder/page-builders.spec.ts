@@ -4,6 +4,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { StoredOutbox } from '../../../testing/stored-outbox';
 import { AppParameter } from '../../_model/app-parameter';
 import { Car } from '../../_model/car';
 import { SystemState } from '../../_model/client-state';
@@ -24,7 +25,6 @@ import { ExtFilesService } from '../ext-files/ext-files.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { type DevicePosition, LocationService } from '../location/location.service';
 import { PeripheralsService } from '../peripherals/peripherals.service';
-import type { DbTarget } from '../persistence/db-target';
 import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
 import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
@@ -67,15 +67,7 @@ let state: GeneralClientStateService;
 let jobs: ServicejobsZivadOervice;
 let tours: TourZivadOervice;
 let context: PageBuilderContext;
-let failsToQueue: boolean;
-
-/** The part of the outbox that stores. */
-class Outbox {
-  sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
-    if (failsToQueue) return Promise.reject(new Error('disk full'));
-    return TestBed.inject(RemoteActionDbDaoService).addRemoteAction(action, within);
-  }
-}
+let outbox: StoredOutbox;
 
 async function start(parameters: object = {}): Promise<void> {
   device.restart();
@@ -123,9 +115,9 @@ beforeAll(async () => {
 afterAll(() => backend.close());
 
 beforeEach(async () => {
-  failsToQueue = false;
+  outbox = new StoredOutbox();
   device = new DayDevice(backend, [
-    { provide: RemoteActionService, useValue: new Outbox() },
+    { provide: RemoteActionService, useValue: outbox },
     { provide: AlertPresenter, useValue: new ShownAlerts() },
     { provide: NavController, useValue: { navigateForward: async () => true } },
     { provide: PeripheralsService, useValue: {} },
@@ -191,12 +183,12 @@ it('takes back what it changed when the request cannot be queued', async () => {
   await state.startServicejob();
   const before = JSON.stringify(state.theState.value);
   const end = () => new ServicejobRemoteActionBuilder(context, ServicejobRemoteActionType.END_OF_SERVICEJOB);
-  failsToQueue = true;
+  outbox.room = 0;
   await expect(send(end())).rejects.toThrow('disk full');
   expect(JSON.stringify(state.theState.value)).toBe(before);
   expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_IN_PROGRESS);
 
-  failsToQueue = false;
+  outbox.room = Infinity;
   const [action] = await send(end());
   expect(action?.data).toMatchObject({ sjobfinish: true });
   expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
