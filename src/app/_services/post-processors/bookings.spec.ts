@@ -4,6 +4,7 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DayDevice } from '../../../testing/day-device';
 import { randomNumbers } from '../../../testing/random-numbers';
 import { AppParameter } from '../../_model/app-parameter';
+import type { CargoItem } from '../../_model/cargo-item';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { RemoteAction } from '../../_model/remote-action';
@@ -55,6 +56,8 @@ const FORM = `<form targetRef="kez/TourStop" editable="true">
 
 const TOUR = { id: 9, label: 'T9' };
 const ARTICLES = [5, 6];
+/** Of load carriers; the tour begins with some of the first. */
+const TYPES = ['C', 'D', 'E'];
 const PLENTY = 1000;
 const orderItem = (mat: number, posidx: string, job?: number) => ({
   ...{
@@ -132,7 +135,7 @@ beforeEach(async () => {
   const materials = ARTICLES.map((id) => ({ id, label: `Article ${id}` }));
   backend.switches.set('*', { body: { materials } });
   await app.materials.sync();
-  backend.switches.set('*', { body: [{ id: 3, label: 'Box', extid: 'D' }] });
+  backend.switches.set('*', { body: TYPES.map((extid, id) => ({ id: id + 3, label: extid, extid })) });
   await app.types.sync(APILevel.APILEVEL);
   backend.switches.set('*', { body: DAY });
   await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
@@ -164,7 +167,7 @@ const AMOUNTS: Record<FieldName, string> = {
   assigned: 'amtassign',
 };
 
-function newRow(name: FieldName, mat: number): Row {
+function newRow(name: FieldName, mat: number, type: string): Row {
   switch (name) {
     case 'sales':
     case 'instead':
@@ -174,7 +177,7 @@ function newRow(name: FieldName, mat: number): Row {
     case 'loaded':
       return { once: 3, id: 3, extid: 'C', label: 'Cage' };
     case 'assigned':
-      return mat === 5 ? { once: 31, id: 31, extid: 'C' } : { once: 3, extid: 'D' };
+      return { once: type, extid: type, ...(type === 'C' && { id: 31 }) };
     default:
       return { mat, matid: mat, material: `Article ${mat}` };
   }
@@ -198,7 +201,7 @@ function enter(values: Values, random: Random): Values {
       .filter(() => random(4))
       .map((row) => (random(4) ? row : forget(row)))
       .map((row) => (random(2) ? { ...row, ...amounts() } : row));
-    const added = newRow(name, ARTICLES[random(2)] ?? 0);
+    const added = newRow(name, ARTICLES[random(2)] ?? 0, TYPES[random(3)] ?? '');
     if (!added['once'] || rows.every(({ once }) => once !== added['once']))
       rows.push({ ...added, ...amounts() });
     const member = groupMember[name];
@@ -258,11 +261,12 @@ function expected(forms: Values[]) {
         amount('delivered', mat) -
         amount('counted', mat),
     ),
-    cargo:
-      PLENTY +
-      sum(rows('loaded'), 'amtloaded') -
-      sum(rows('assigned'), 'amtassign') +
-      sum(rows('assigned'), 'amtreturn'),
+    cargo: TYPES.map((type) => {
+      const ofType = (name: FieldName) => rows(name).filter(({ extid }) => extid === type);
+      const [loaded, assigned] = [ofType('loaded'), ofType('assigned')];
+      const change = sum(loaded, 'amtloaded') - sum(assigned, 'amtassign') + sum(assigned, 'amtreturn');
+      return (type === 'C' ? PLENTY : 0) + change;
+    }),
     atCustomers: [910, 920].map((job) =>
       sum(
         rows('assigned').filter((row) => row['assignedsjobid'] === job),
@@ -275,14 +279,22 @@ function expected(forms: Values[]) {
 function present({ stock, cargoItems }: App) {
   const items = stock.stock$.value?.getAppStockPlace()?.stockItems ?? [];
   const cargo = cargoItems.cargoItems$.value;
-  const amountAt = (job: number | undefined, column: 'amtopen' | 'amtdlv') =>
-    cargo
-      .filter(({ servicejob }) => servicejob?.id.kezId === job)
-      .reduce((total, item) => total + (item[column] ?? 0), 0);
+  const total = (listed: readonly CargoItem[], column: 'amtopen' | 'amtdlv') =>
+    listed.reduce((amount, item) => amount + (item[column] ?? 0), 0);
   return {
     articles: ARTICLES.map((mat) => items.find(({ label }) => label === `Article ${mat}`)?.amtRemaining),
-    cargo: amountAt(undefined, 'amtopen'),
-    atCustomers: [910, 920].map((job) => amountAt(job, 'amtdlv')),
+    cargo: TYPES.map((type) =>
+      total(
+        cargo.filter(({ servicejob, extId }) => !servicejob && extId === type),
+        'amtopen',
+      ),
+    ),
+    atCustomers: [910, 920].map((job) =>
+      total(
+        cargo.filter(({ servicejob }) => servicejob?.id.kezId === job),
+        'amtdlv',
+      ),
+    ),
   };
 }
 

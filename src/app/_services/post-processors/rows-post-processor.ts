@@ -56,6 +56,8 @@ function pairRows(rows: readonly Row[], former: readonly Row[], keys: readonly s
   const gone = new Set(former);
   for (const key of gone.size ? keys : []) {
     const waiting = groupBy(gone, (row) => toText(row[key]));
+    // Those without any key pair among themselves.
+    if (key !== keys.at(-1)) waiting.delete('');
     for (const row of rows) {
       const match = pairs.has(row) ? undefined : waiting.get(toText(row[key]))?.shift();
       if (!match) continue;
