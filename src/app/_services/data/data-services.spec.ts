@@ -195,6 +195,7 @@ describe('the data services', () => {
   it.each([
     { type: CarsZivadOervice, body: { message: 'Please accept the terms of this network' } },
     { type: RemoteMenuService, body: '{"mainMenu":{"ite' },
+    { type: RemoteMenuService, body: {} },
     { type: MaskDefinitionZivadOervice, body: '{"branchdetail":' },
   ])('refuse a reply of another form: $type.name', async ({ type, body }) => {
     const service: Syncable = await device.get<InitializeAware & Syncable>(type);
