@@ -10,6 +10,7 @@ import { AuthenticationService } from '../authentication/authentication.service'
 import { InitializeAware, InitializeStatus } from '../initialize/initialize-aware';
 import { LoadingPresenter } from '../loading/loading-presenter';
 import { LoggingService } from '../logging/logging.service';
+import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { Resetable } from './resetable';
 import { ResetterService } from './resetter.service';
 
@@ -44,6 +45,7 @@ describe('ResetterService', () => {
         { provide: AlertPresenter, useValue: alerts },
         { provide: PreferencesStore, useValue: store },
         { provide: InitializeAware, useValue: loaded, multi: true },
+        { provide: DbPersistenceService, useValue: {} },
         { provide: LoadingPresenter, useValue: { create: async () => indicator } },
         {
           provide: AuthenticationService,
