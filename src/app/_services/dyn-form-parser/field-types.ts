@@ -72,6 +72,14 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'jobgroupcargoitem',
     () => import('../../_components/dyn-form/form-fields/job-group-cargo-items-form-field/field-type'),
   ],
+  [
+    'timeaccountings',
+    () => import('../../_components/dyn-form/form-fields/time-accountings-form-field/field-type'),
+  ],
+  [
+    'wtdtimeacclist',
+    () => import('../../_components/dyn-form/form-fields/wtd-time-acc-list-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

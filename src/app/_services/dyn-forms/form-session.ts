@@ -213,7 +213,11 @@ export class FormSession {
     const answer = await this.runDataTask('dataTasks');
     if (!answer) return;
     const values = { ...this.group.raw(), [answer.key]: answer.value };
-    for (const field of this.fields) field.updateValue(values, false);
+    try {
+      for (const field of this.fields) field.updateValue(values, false);
+    } catch (error) {
+      this.failDataTask(answer.key, error);
+    }
   }
 
   private async runDataTask(attribute: string): Promise<DataTaskAnswer | undefined> {
@@ -226,10 +230,14 @@ export class FormSession {
         params.map((param) => this.resolveParam(param)),
       );
     } catch (error) {
-      this.services.logger.error(NAME, '- the data task failed', key, error);
-      this.dataTaskFailure.set({ error });
+      this.failDataTask(key, error);
       return undefined;
     }
+  }
+
+  private failDataTask(key: string, error: unknown): void {
+    this.services.logger.error(NAME, '- the data task failed', key, error);
+    this.dataTaskFailure.set({ error });
   }
 
   private resolveParam(param: string): string {

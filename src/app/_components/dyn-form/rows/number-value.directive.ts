@@ -2,11 +2,13 @@ import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 import type { Control } from '../../../_services/form-engine/controls/control';
 import { isValueSet, toText } from '../../../_util/functions/values';
 
-/** Ties a number input to a control, which holds a number, or null once the input is emptied. */
-@Directive({ selector: 'input[appNumber]', host: { '(input)': 'take()' } })
+type Input = HTMLElement & { value?: string | number | null };
+
+/** Ties a number input, of the browser or the toolkit, to a control, which holds a number, or null once the input is emptied. */
+@Directive({ selector: '[appNumber]', host: { '(input)': 'take()', '(ionInput)': 'take()' } })
 export class NumberValueDirective {
   readonly control = input.required<Control | undefined>({ alias: 'appNumber' });
-  private readonly element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  private readonly element = inject<ElementRef<Input>>(ElementRef).nativeElement;
 
   constructor() {
     effect(() => {
@@ -24,6 +26,6 @@ export class NumberValueDirective {
 
   private read(): number | null {
     const { value } = this.element;
-    return value === '' ? null : Number(value);
+    return isValueSet(value) ? Number(value) : null;
   }
 }
