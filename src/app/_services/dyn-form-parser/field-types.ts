@@ -80,6 +80,8 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'wtdtimeacclist',
     () => import('../../_components/dyn-form/form-fields/wtd-time-acc-list-form-field/field-type'),
   ],
+  ['timematrix', () => import('../../_components/dyn-form/form-fields/time-matrix-form-field/field-type')],
+  ['workweek', () => import('../../_components/dyn-form/form-fields/workweek-form-field/field-type')],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],
