@@ -8,7 +8,9 @@ import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { Servicejob } from '../../_model/servicejob';
+import { CargoItemType } from '../../_model/cargo-item-type';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
+import { CargoItemTypesService } from '../cargo-item-types/cargo-item-types.service';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { CredentialsService } from '../credentials/credentials.service';
 import { DataTasksService } from '../data-tasks/data-tasks.service';
@@ -40,6 +42,7 @@ let forms: DynFormsZivadOervice;
 let jobs: ServicejobsZivadOervice;
 let sent: Partial<RemoteAction>[];
 let send: (action: RemoteAction, within?: DbTarget) => Promise<unknown>;
+const cargoItemTypes$ = { value: [] as CargoItemType[] };
 const getDataTask = vi.fn<DataTasksService['getDataTask']>();
 
 beforeAll(async () => {
@@ -65,6 +68,7 @@ beforeEach(async () => {
   device = new DayDevice(backend, [
     importProvidersFrom(DeficiencyTicketsModule, PostProcessorModule),
     { provide: DataTasksService, useValue: { getDataTask } },
+    { provide: CargoItemTypesService, useValue: { cargoItemTypes$ } },
     {
       provide: RemoteActionService,
       useValue: { sendRemoteAction: (action: RemoteAction, within?: DbTarget) => send(action, within) },
@@ -220,6 +224,27 @@ it('shows a submitted form, and opens it again only to change the submission', a
   await reopened.save();
   await reopened.submit();
   expect(sent.at(-1)).toMatchObject({ data: { acid: 7, acukey: 'k1' } });
+});
+
+it('shows the rows that were submitted, whatever others the device has by now', async () => {
+  const offer = (...labels: string[]) => {
+    cargoItemTypes$.value = labels.map((label, id) => CargoItemType.fromDto({ id, label }));
+  };
+  offer('Roll cage', 'Pallet');
+  const xml = '<form><field name="load" type="loadcargoitem"/></form>';
+  const session = await open(xml);
+  session.group.patch({ load: [{}, { amtloaded: 3 }] });
+  await session.save();
+  await session.submit();
+  const [data] = await storedFor(session.object);
+  for (const present of [['Box'], ['Box', 'Roll cage', 'Pallet']]) {
+    offer(...present);
+    const shown = await open(xml, { data });
+    expect(shown.group.raw()['load']).toEqual([
+      expect.objectContaining({ label: 'Roll cage' }),
+      expect.objectContaining({ label: 'Pallet', amtloaded: 3 }),
+    ]);
+  }
 });
 
 it('opens what is stored now, whatever the caller has kept or been told of it', async () => {

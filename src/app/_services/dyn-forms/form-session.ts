@@ -180,8 +180,10 @@ export class FormSession {
     if (this.options.isComplete) restoreAsEntered(this.fields, this.group, this.data.formData);
     else await this.prepareEditing(isSubmitted);
     if (isSubmitted) {
+      const values = this.data.formData ?? {};
+      for (const field of this.fields) field.makeRoomFor(values);
       // Also what a field would rather find anew.
-      this.group.patch(this.data.formData);
+      this.group.patch(values);
       this.group.disabled = true;
       this.isFinished.set(true);
     }

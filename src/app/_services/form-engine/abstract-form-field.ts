@@ -186,6 +186,11 @@ export class AbstractFormField {
     this.control?.set(valueIn(values, this.name));
   }
 
+  /** Before all values of a submitted form are shown as they were sent, which nobody changes any more. */
+  makeRoomFor(_submitted: Values): void {
+    return;
+  }
+
   /** When all fields have their values: the place to `follow` those of others. */
   formSetupFinished(group: ControlNode | undefined = this.control?.parent): void {
     const result = group instanceof ControlGroup ? group.get(this.name) : undefined;

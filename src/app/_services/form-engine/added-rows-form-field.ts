@@ -28,6 +28,10 @@ export abstract class AddedRowsFormField extends RowsFormField {
   /** A row that the user adds, that was stored, or that a data task brings. */
   protected abstract row(values: Values): ControlGroup;
 
+  protected override submittedRow(values: Values): ControlGroup {
+    return this.row(values);
+  }
+
   protected override firstRows(): ControlGroup[] {
     return [];
   }

@@ -1,5 +1,6 @@
+import { isArray, isDict } from '../../_util/functions/values';
 import { valueIn, Values } from './controls/control-node';
-import { Check } from './controls/control';
+import { Check, Control } from './controls/control';
 import { ControlGroup, ControlList } from './controls/control-group';
 import { AbstractFormField, NamedControl } from './abstract-form-field';
 
@@ -26,6 +27,16 @@ export abstract class RowsFormField extends AbstractFormField {
     this.list.patch(valueIn(values, this.name));
   }
 
+  /** By now the device may have other rows. */
+  override makeRoomFor(submitted: Values): void {
+    const rows = valueIn(submitted, this.name);
+    if (isArray(rows)) this.list.replace(rows.filter(isDict).map((row) => this.submittedRow(row)));
+  }
+
+  protected submittedRow(values: Values): ControlGroup {
+    return shownRow(values);
+  }
+
   protected abstract firstRows(): ControlGroup[];
 
   /** Of the list as a whole, such as that there are any rows. Runs before the field's own members are there. */
@@ -37,4 +48,14 @@ export abstract class RowsFormField extends AbstractFormField {
   protected furtherControls(): NamedControl[] {
     return [];
   }
+}
+
+/** With rows of its own where the values have some, such as those of a job. */
+function shownRow(values: Values): ControlGroup {
+  return new ControlGroup(
+    Object.entries(values).map(([name, value]): NamedControl => [
+      name,
+      isArray(value) && value.every(isDict) ? new ControlList(value.map(shownRow)) : new Control(value),
+    ]),
+  );
 }
