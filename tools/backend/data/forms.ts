@@ -343,6 +343,7 @@ export const forms: readonly Form[] = [
       'targetRef="kez/Employee" allowPaging="true" pagingType="month" pagingDtReplaceParam="#p" dataTasks="drivelog(#p)"',
     fields: `
   <field type="label" name="period" subtype="paginglabel" pagingButtonColor="primary" />
+  <field type="drivelog" name="drivelog" />
   <field type="checkbox" name="checked" label="Fahrten geprüft" required="true" />`,
   },
   {
