@@ -18,6 +18,8 @@ test('starts without a network from the files it kept, and then blames the conne
   await page.getByText('could not be found').waitFor();
 
   await page.context().setOffline(true);
+  await enterPassword(page, 'wrong');
+  await page.getByText('Connectionerror.').waitFor();
   await page.reload();
   assert.ok(await page.evaluate(() => navigator.serviceWorker.controller !== null));
   await enterLogin(page, app.backend.login.username, 'wrong');

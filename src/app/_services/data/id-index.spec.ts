@@ -31,8 +31,13 @@ describe('IdIndex', () => {
 
   it('follows the published list', () => {
     expect(strict.find({ kezId: 5, objRef: '' })).toBeUndefined();
-    list$.next([car(5)]);
+    const list = [car(5)];
+    list$.next(list);
     expect(strict.find({ kezId: 5, objRef: '' })).toBeDefined();
+    // In place.
+    list.push(car(6));
+    list$.next(list);
+    expect(strict.find({ kezId: 6, objRef: '' })).toBeDefined();
     list$.next(undefined);
     expect(strict.find({ kezId: 5, objRef: '' })).toBeUndefined();
   });
