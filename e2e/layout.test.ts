@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { enterLogin, enterSentCode, enterServer, firstSynchronisation } from './lib/roads.ts';
 
@@ -12,12 +12,24 @@ const FEATURES = [...readFileSync(ROUTES, 'utf8').matchAll(/path: '([^']+)'/g)].
   ([, path = '']) => `/feature/${path.replace(/:\w+/g, '1')}`,
 );
 
+/** What shows nothing without an object, by the entries that lead there. */
+const WAYS = [
+  ['Aufträge', 'A-5001', 'Details'],
+  ['Aufträge', 'A-5001', 'Unterlagen'],
+  ['Aufträge', 'A-5001', 'Pläne'],
+  ['Kunden', 'Hotel Rheinblick', 'Details'],
+  ['Mängel', 'Leitung undicht', 'Details'],
+  ['Formulare'],
+  ['Aufträge', 'A-5001', 'Messwerte'],
+];
+
 /** Those with the longest words. */
 const LANGUAGES = ['fr-CH', 'de-CH'];
 
 let app: RunningApp;
 before(async () => {
-  app = await RunningApp.start();
+  // It also shows the screens that a browser is refused.
+  app = await RunningApp.start({}, APP_FOR_TESTS);
 });
 after(() => app.close());
 
@@ -98,9 +110,13 @@ test('every screen fits on a small phone with type of twice the size', async () 
     await closeAlerts(page);
   }
 
-  await page.goto(app.url);
-  for (const entry of ['Aufträge', 'A-5001', 'Messwerte'])
-    await page.getByText(entry).filter({ visible: true }).click();
+  for (const way of WAYS) {
+    await page.goto(app.url);
+    for (const entry of way) {
+      await page.getByText(entry).filter({ visible: true }).first().click();
+      await assertFits(page, way.slice(0, way.indexOf(entry) + 1).join(' > '));
+    }
+  }
   await page.getByRole('radio', { name: 'Haus A' }).waitFor();
   await assertFits(page, 'a question with options');
 });

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
-import { type Phone, RunningApp } from './lib/app.ts';
+import { type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
 import { goToLastStep, signIn, whenIdle } from './lib/roads.ts';
 
 const TOUR = 301;
@@ -12,7 +13,7 @@ let phone: Phone;
 
 before(async () => {
   app = await RunningApp.start();
-  phone = await app.phone();
+  phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
   await signIn(app, phone.page);
 });
 after(() => app.close());
@@ -90,12 +91,16 @@ test('visits the stops in the order that the driver chooses', async () => {
 test('arrives, finishes the delivery with two forms and goes on to the next stop', async () => {
   const { page } = phone;
   const since = app.backend.actions.length;
+  await assertFits(page, 'the list of stops');
   await arriveAtFirstStop(page);
+  await assertFits(page, 'a stop');
   await page.getByText('Lieferschein').click();
   await page.getByLabel('Bemerkung').fill('Complete');
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
-  await (await fillInFinish(page, { Empfänger: 'Meier' })).click();
+  const last = await fillInFinish(page, { Empfänger: 'Meier' });
+  await assertFits(page, 'the end of a delivery');
+  await last.click();
 
   const next = openStops(page).first();
   await next.getByText('Gasthaus Zum Wilden Mann').waitFor();
@@ -124,7 +129,7 @@ test('reports a delivery that was refused', async () => {
   const values = { Empfänger: 'Bieri', 'Nicht angenommen, weil': 'Closed' };
   await (await fillInFinish(page, values)).click();
   await openStops(page).first().getByText('Bäckerei Grieder').waitFor();
-  const actions = await received(since, 4);
+  const actions = await received(since, 5);
   assert.equal(actions.find(({ endpoint }) => endpoint === 'tourjobend')?.body['notdelivered'], true);
 });
 
@@ -157,8 +162,9 @@ for (const delay of [0, 100, 300])
       assert.equal(app.backend.actions.length, since + 1);
       await modal.getByRole('button', { name: 'Submit' }).click();
     }
-    const endpoints = (await received(since, 4)).map(({ endpoint }) => endpoint);
-    assert.deepEqual(endpoints, ['stoparrival', 'dynform', 'tourjobend', 'stopleave']);
+    const endpoints = (await received(since, 5)).map(({ endpoint }) => endpoint);
+    // The delivery note tells of load carriers, also of none.
+    assert.deepEqual(endpoints, ['stoparrival', 'dynform', 'dynform', 'tourjobend', 'stopleave']);
     await openStops(page).getByText(stop).waitFor({ state: 'detached' });
   });
 

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { appParameters } from '../tools/backend/data/parameters.ts';
-import { RunningApp } from './lib/app.ts';
+import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { assertFits } from './lib/layout.ts';
 import { goToLastStep, signIn } from './lib/roads.ts';
 
 let app: RunningApp;
@@ -37,6 +38,24 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await page.goBack();
   await page.waitForURL('**/tabbar/mainMenu');
   await page.locator('app-generic-remote-action').waitFor({ state: 'detached' });
+});
+
+test('each step fits on a small phone with type of twice the size', async () => {
+  const phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
+  await signIn(app, phone.page);
+  await phone.switchOff();
+  await phone.switchOn('de-CH');
+  const { page } = phone;
+  await page.getByText('Arbeit beginnen').click();
+  const wizard = page.locator('app-generic-remote-action');
+  const send = wizard.getByRole('button', { name: 'Senden', exact: true });
+  const next = wizard.getByRole('button', { name: 'Weiter', exact: true }).or(wizard.getByRole('listitem'));
+  for (let step = 1; ; step++) {
+    await send.or(next).first().waitFor();
+    await assertFits(page, `step ${step}`);
+    if (await send.isVisible()) break;
+    await next.first().click();
+  }
 });
 
 test('sends nothing and changes nothing where the server demands a position that the user refuses', async () => {
