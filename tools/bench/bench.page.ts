@@ -15,7 +15,7 @@ import { createBranches } from '../backend/data/branches';
 import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.page';
 import { frames, openMap } from './map.page';
 import { createJobs, median, timed } from './measures.page';
-import { openRows } from './rows.page';
+import { openRows, typeInRows } from './rows.page';
 import { submitRows } from './submission.page';
 
 const PAGE_SIZE = 1000;
@@ -216,6 +216,10 @@ class Bench {
 
   async openRows(rows: number, groups = 1): Promise<{ open: number }> {
     return { open: await openRows(this.injector, rows, groups) };
+  }
+
+  async typeInRows(): Promise<{ digit: number }> {
+    return { digit: await typeInRows() };
   }
 
   /** The longest time without a new picture in the next so many milliseconds. */

@@ -85,8 +85,17 @@ await within('Searching it for few of them', 'typeInList("customer 43")', 70);
 await page.evaluate('bench.openList(150)');
 await page.waitForTimeout(1000);
 const scrolled = within('Scrolling a list of 150 rows, until the next picture', 'longestFrame(2000)', 50);
-await scrollList();
+await swipe({ x: 200, y: 700 }, { x: 200, y: 200 });
 await scrolled;
+
+await within('Opening a table of 300 rows with ten columns', 'openRows(300, 3)', 500);
+await within('Typing into it', 'typeInRows()', 60);
+const down = within('Scrolling it down, until the next picture', 'longestFrame(2000)', 100);
+await swipe({ x: 200, y: 700 }, { x: 200, y: 200 });
+await down;
+const sideways = within('Scrolling it sideways, until the next picture', 'longestFrame(2000)', 150);
+await swipe({ x: 370, y: 400 }, { x: 20, y: 400 });
+await sideways;
 
 await page.reload();
 await page.waitForFunction('window.bench');
@@ -98,12 +107,18 @@ const moved = within('Moving it, until the next picture', 'longestFrame(2000)', 
 await moveMap();
 await moved;
 
-/** As a finger does that goes up again and again. */
-async function scrollList(): Promise<void> {
-  for (let swipe = 0; swipe < 4; swipe++) {
-    for (let y = 700; y > 200; y -= 25) {
-      const type = y === 700 ? 'touchStart' : 'touchMove';
-      await throttle.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** As a finger does that goes the same way again and again. */
+async function swipe(from: Point, to: Point): Promise<void> {
+  for (let times = 0; times < 4; times++) {
+    for (let way = 0; way < 1; way += 0.05) {
+      const point = { x: from.x + (to.x - from.x) * way, y: from.y + (to.y - from.y) * way };
+      const type = way ? 'touchMove' : 'touchStart';
+      await throttle.send('Input.dispatchTouchEvent', { type, touchPoints: [point] });
       await page.waitForTimeout(12);
     }
     await throttle.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });

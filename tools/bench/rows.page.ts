@@ -14,6 +14,7 @@ import type { Column } from '../../src/app/_services/form-engine/column';
 import { notEmpty } from '../../src/app/_services/form-engine/controls/checks';
 import { Control } from '../../src/app/_services/form-engine/controls/control';
 import { ControlGroup } from '../../src/app/_services/form-engine/controls/control-group';
+import { median } from './measures.page';
 
 const COLUMNS = [
   ['checked', 'OK', 'center', 'check'],
@@ -103,7 +104,7 @@ function createRow(index: number): ControlGroup {
     <ion-content>
       <div class="app-column">
         <p>A form</p>
-        <app-rows [isOpen]="true" [rules]="rules" [groups]="groups()" [showValidationErrors]="showErrors()" />
+        <app-rows [isOpen]="true" [rules]="rules" [groups]="groups()" />
         <p>The end</p>
       </div>
     </ion-content>
@@ -116,11 +117,36 @@ function createRow(index: number): ControlGroup {
 class RowsPage {
   readonly rules = rules;
   readonly groups = signal<readonly RowGroup[]>([]);
-  readonly showErrors = signal(false);
 }
 
-/** Milliseconds until the first rows of a table are on the screen. */
+const RUNS = 3;
+
+/** Milliseconds until the first rows of a table are on the screen, once the app has shown one. */
 export async function openRows(injector: EnvironmentInjector, rows: number, groups: number): Promise<number> {
+  await openOnce(injector, rows, groups);
+  const runs: number[] = [];
+  while (runs.length < RUNS) runs.push(await openOnce(injector, rows, groups));
+  return median(runs);
+}
+
+/** Milliseconds until a typed digit is on the screen. */
+export async function typeInRows(): Promise<number> {
+  const input = document.querySelector<HTMLInputElement>('app-cell input[type=number]');
+  if (!input) throw new Error('No table is open');
+  input.focus();
+  const runs: number[] = [];
+  for (let digit = 1; digit < 10; digit++) {
+    await nextFrame();
+    const start = performance.now();
+    input.value = String(digit);
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    await new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    runs.push(performance.now() - start);
+  }
+  return median(runs);
+}
+
+async function openOnce(injector: EnvironmentInjector, rows: number, groups: number): Promise<number> {
   const hostElement = document.createElement('app-rows-page');
   document.body.replaceChildren(hostElement);
   const start = performance.now();
@@ -133,7 +159,10 @@ export async function openRows(injector: EnvironmentInjector, rows: number, grou
   );
   injector.get(ApplicationRef).attachView(page.hostView);
   while (!hostElement.querySelector('app-cell input')) await nextFrame();
-  return (await nextFrame()) - start;
+  const opening = (await nextFrame()) - start;
+  // What the opening leaves for later belongs to it.
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  return opening;
 }
 
 function nextFrame(): Promise<number> {

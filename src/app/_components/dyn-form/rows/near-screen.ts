@@ -2,7 +2,9 @@ import { DestroyRef, ElementRef, inject, Injectable, Signal, signal, WritableSig
 import { scrollingElement } from './sideways.directive';
 
 /** How far from the screen rows are drawn: what a quick finger scrolls while the browser draws. */
-const MARGIN = '400px 0px';
+const MARGIN = 300;
+/** Of the rows that are not yet in sight: more would hold up the scrolling on a slow phone. */
+const ROWS_PER_FRAME = 2;
 
 export interface Nearness {
   readonly isNear: Signal<boolean>;
@@ -22,17 +24,23 @@ interface WatchedRow {
 export class NearScreen {
   private readonly table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = new WeakMap<Element, WatchedRow>();
+  /** Which are to be drawn, or no longer. */
+  private readonly later = new Map<Element, boolean>();
+  private frame = 0;
   private observer: IntersectionObserver | undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.observer?.disconnect());
+    inject(DestroyRef).onDestroy(() => {
+      this.observer?.disconnect();
+      cancelAnimationFrame(this.frame);
+    });
   }
 
   watch(element: Element): Nearness {
     // Without the element that scrolls as its root the margin would have no effect.
     this.observer ??= new IntersectionObserver((entries) => this.look(entries), {
       root: scrollingElement(this.table),
-      rootMargin: MARGIN,
+      rootMargin: `${MARGIN}px 0px`,
     });
     const row: WatchedRow = { isNear: signal(false), height: signal(undefined) };
     this.rows.set(element, row);
@@ -45,13 +53,36 @@ export class NearScreen {
   }
 
   private look(entries: readonly IntersectionObserverEntry[]): void {
-    for (const { target, isIntersecting, boundingClientRect } of entries) {
+    for (const { target, isIntersecting, boundingClientRect: place, rootBounds } of entries) {
       const row = this.rows.get(target);
-      if (!row || isIntersecting === row.isNear()) continue;
+      if (!row) continue;
       // Behind another page, rows have no height.
-      if (!isIntersecting && (!boundingClientRect.height || target.matches(':focus-within'))) continue;
-      if (!isIntersecting) row.height.set(boundingClientRect.height);
-      row.isNear.set(isIntersecting);
+      if (!isIntersecting && row.isNear() && place.height) row.height.set(place.height);
+      const isInSight =
+        isIntersecting &&
+        (!rootBounds || (place.bottom > rootBounds.top + MARGIN && place.top < rootBounds.bottom - MARGIN));
+      this.later.delete(target);
+      if (isInSight) row.isNear.set(true);
+      else if (isIntersecting !== row.isNear()) this.later.set(target, isIntersecting);
     }
+    this.goOn();
+  }
+
+  private goOn(): void {
+    if (this.frame || !this.later.size) return;
+    this.frame = requestAnimationFrame(() => {
+      this.frame = 0;
+      let changed = 0;
+      for (const [element, isNear] of this.later) {
+        this.later.delete(element);
+        const row = this.rows.get(element);
+        if (!row) continue;
+        // What somebody types into stays.
+        if (!isNear && (!row.height() || element.matches(':focus-within'))) continue;
+        row.isNear.set(isNear);
+        if (++changed === ROWS_PER_FRAME) break;
+      }
+      this.goOn();
+    });
   }
 }

@@ -36,6 +36,8 @@ const STACKED_BELOW_REM = 15;
 const PINNED_SHARE = 0.45;
 const ACTION_WIDTH = 48;
 const PADDING = 8;
+/** More of it before the first column, whose texts begin where those of the form do. */
+const EDGE = 12;
 /** Of a letter. Exact widths would need the fonts, and texts wrap anyway. */
 const LETTER_REM = 0.65;
 const LONGEST_HEADING = 8;
@@ -59,13 +61,18 @@ export function layOut(
   { isEndless, ...space }: Space,
   { isOpen, isBelow = false }: { isOpen: boolean; isBelow?: boolean },
 ): TableLayout {
-  const columns = rules.columns.filter(({ type }) => type !== 'hidden');
+  const columns = rules.columns.filter(({ type }) => !type.startsWith('hidden'));
   const kinds = columns.map((column) => rules.kind(column));
   const measured = rows.slice(0, MEASURED_ROWS);
   const widths = untracked(() =>
     columns.map((column, index) => widthOf(rules, column, kinds[index] ?? 'text', measured, space)),
   );
   const actions = isOpen ? (rules.actions ?? []).map(() => ACTION_WIDTH) : [];
+  const [first] = widths;
+  if (first && kinds[0] !== 'check') {
+    first.least += EDGE;
+    first.wanted += EDGE;
+  }
   if (isEndless) {
     for (const width of widths) width.least = width.wanted;
     space.width = Math.max(space.width, sum(widths.map(({ wanted }) => wanted)) + sum(actions));

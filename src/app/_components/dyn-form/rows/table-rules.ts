@@ -6,7 +6,7 @@ import type { CellStyle } from './cell-style';
 
 /** What a field with rows says of its table. It only reads; the table follows what it reads. One object for each field. */
 export interface TableRules {
-  /** Those of the type "hidden" are not shown. */
+  /** Those whose type begins with "hidden" are not shown. */
   readonly columns: readonly Column[];
   /** At the end of each row while the form is open, such as a bin. */
   readonly actions?: readonly RowAction[];

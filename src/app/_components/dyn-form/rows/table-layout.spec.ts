@@ -1,0 +1,79 @@
+import type { Column } from '../../../_services/form-engine/column';
+import { Control } from '../../../_services/form-engine/controls/control';
+import { ControlGroup } from '../../../_services/form-engine/controls/control-group';
+import { layOut, Space } from './table-layout';
+import type { CellView, TableRules } from './table-rules';
+
+const columnOf = (name: string, type: string, alignment = 'right', width?: string): Column => ({
+  index: 0,
+  name,
+  source: name,
+  type,
+  label: name,
+  alignment,
+  required: false,
+  width,
+});
+
+const CHECKLIST = [
+  columnOf('ok', 'check', 'center'),
+  columnOf('id', 'hidden'),
+  columnOf('no', 'text'),
+  columnOf('article', 'text', 'left'),
+  ...['ordered', 'delivered', 'billed', 'price'].map((name) => columnOf(name, 'number')),
+  columnOf('remark', 'words', 'left'),
+];
+
+const row = new ControlGroup([['article', new Control('Organic wholemeal spelt bread, sliced')]]);
+
+function lay(columns: readonly Column[], space: Space, isBelow = false) {
+  const rules: TableRules = {
+    columns,
+    kind: ({ type }) => type as CellView['kind'],
+    cell: (_row, { type }) => ({ kind: type as CellView['kind'] }),
+  };
+  const layout = layOut(rules, [row], space, { isOpen: true, isBelow });
+  return { ...layout, widths: layout.tracks.split(' ').map(parseFloat) };
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);
+
+it('keeps the box and the name in sight on a phone, and lets each column rest beside them', () => {
+  const { box, name, boxWidth, nameWidth, rests, widths, width, isStacked } = lay(CHECKLIST, {
+    width: 390,
+    rem: 16,
+  });
+  expect([box?.name, name?.name, isStacked]).toEqual(['ok', 'article', false]);
+  expect(boxWidth + nameWidth).toBeCloseTo(390 * 0.45);
+  const starts = widths.map((_, index) => sum(widths.slice(0, index)));
+  for (const rest of rests.slice(1))
+    expect(starts).toContainEqual(expect.closeTo(rest + boxWidth + nameWidth));
+  // From the last place the end of the table is in sight.
+  expect(width - 390).toBe(rests.at(-1));
+  expect(width).toBeGreaterThanOrEqual(sum(widths));
+});
+
+it('shares the whole width of a tablet among the columns', () => {
+  const { widths, width, rests } = lay(CHECKLIST, { width: 1024, rem: 16 });
+  expect([sum(widths), width, rests]).toEqual([expect.closeTo(1024), 1024, [0]]);
+  expect(widths).toHaveLength(8);
+});
+
+it('puts the name above the other cells in type of twice the size', () => {
+  const { isStacked, widths, boxWidth, nameWidth } = lay(CHECKLIST, { width: 390, rem: 32 });
+  expect([isStacked, widths.length, boxWidth + nameWidth]).toEqual([true, 6, 390]);
+});
+
+it.each([
+  ['120px', 120],
+  ['10rem', 160],
+  ['50%', 195],
+  ['50', 195],
+  // Too little for an amount.
+  ['5%', 82],
+  ['calc(1px)', 82],
+])('gives a column of the width %s %i pixels', (text, expected) => {
+  const others = Array.from({ length: 6 }, (_, index) => columnOf(`n${index}`, 'number'));
+  const { widths } = lay([columnOf('a', 'number', 'right', text), ...others], { width: 390, rem: 16 });
+  expect(widths[0]).toBe(expected);
+});
