@@ -74,6 +74,6 @@ it.each([
   ['calc(1px)', 82],
 ])('gives a column of the width %s %i pixels', (text, expected) => {
   const others = Array.from({ length: 6 }, (_, index) => columnOf(`n${index}`, 'number'));
-  const { widths } = lay([columnOf('a', 'number', 'right', text), ...others], { width: 390, rem: 16 });
-  expect(widths[0]).toBe(expected);
+  const { widths } = lay([...others, columnOf('a', 'number', 'right', text)], { width: 390, rem: 16 });
+  expect(widths.at(-1)).toBe(expected);
 });
