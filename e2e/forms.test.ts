@@ -4,6 +4,7 @@ import { formDefinitions } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { openForm, signIn } from './lib/roads.ts';
 
+declare const openPage: (url: string) => Promise<boolean>;
 declare const runAction: (action: object) => Promise<void>;
 
 const ID = 900;
@@ -96,6 +97,24 @@ test('lets the user go on with one of several forms', async () => {
   await leave();
   await choose(/Note \(/);
   assert.equal(await page.getByLabel('Remark').inputValue(), 'First note');
+});
+
+test('goes on with a form when the phone goes back from the page above it', async () => {
+  const { page } = phone;
+  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await page.getByLabel('Remark').fill('Before');
+  await page.evaluate(() => openPage('/feature/nox-info'));
+  const above = page.locator('app-nox-info');
+  await above.waitFor();
+  await page.locator('app-generic-dyn-form.ion-page-hidden').waitFor({ state: 'attached' });
+  await pressBack();
+  await above.waitFor({ state: 'detached' });
+  await page.getByLabel('Remark').fill('After');
+  await pressBack();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  await page.goBack();
+  await page.getByLabel('Remark').waitFor();
+  assert.equal(await page.getByLabel('Remark').inputValue(), 'After');
 });
 
 test('finds a form of a job again in the workbook', async () => {

@@ -1,6 +1,7 @@
 /** The whole app with the screens and Bluetooth devices of phones, and on `window` what no screen offers yet. */
 import { bootstrapApplication } from '@angular/platform-browser';
 import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { PHONE_SCREENS_IN_BROWSER } from '../../src/app/_guards/pwa-protection.guard';
 import { BluetoothDevices } from '../../src/app/_platform/bluetooth-devices/bluetooth-devices';
 import { ClientStateService } from '../../src/app/_services/client-state/client-state.service';
@@ -17,6 +18,8 @@ const peripherals = new TestPeripherals();
 bootstrapApplication(AppComponent, {
   providers: [
     ...appConfig.providers,
+    // As on a phone, whose "backbutton" events the toolkit hands out.
+    provideIonicAngular({ useSetInputAPI: true, hardwareBackButton: true }),
     { provide: PHONE_SCREENS_IN_BROWSER, useValue: true },
     { provide: BluetoothDevices, useValue: new BluetoothDevices(peripherals, false) },
   ],
