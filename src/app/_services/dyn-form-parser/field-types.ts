@@ -83,6 +83,14 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
   ['timematrix', () => import('../../_components/dyn-form/form-fields/time-matrix-form-field/field-type')],
   ['workweek', () => import('../../_components/dyn-form/form-fields/workweek-form-field/field-type')],
   ['drivelog', () => import('../../_components/dyn-form/form-fields/drive-log-form-field/field-type')],
+  [
+    'manualtimeaccountings',
+    () => import('../../_components/dyn-form/form-fields/manual-time-accountings-form-field/field-type'),
+  ],
+  [
+    'manualabsences',
+    () => import('../../_components/dyn-form/form-fields/manual-absences-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

@@ -36,14 +36,14 @@ export abstract class AddedRowsFormField extends RowsFormField {
     return [];
   }
 
-  /**
-   * What is to be taken over; nothing when there is none. A data task hands each field the whole form, its own rows
-   * included: taken as new ones, they would double.
-   */
+  /** What is to be taken over; nothing when there is none. */
   protected rowsIn(values: Values, _restored: boolean): Values[] | undefined {
     const rows = valueIn(values, this.name);
-    if (!isArray(rows) || !rows.length) return undefined;
-    if (JSON.stringify(rows) === JSON.stringify(this.list.raw())) return undefined;
-    return rows.filter(isDict);
+    return isArray(rows) && rows.length && !this.isOwn(rows) ? rows.filter(isDict) : undefined;
+  }
+
+  /** A data task hands each field the whole form, its own rows included: taken as new ones, they would double. */
+  protected isOwn(rows: unknown): boolean {
+    return JSON.stringify(rows) === JSON.stringify(this.list.raw());
   }
 }

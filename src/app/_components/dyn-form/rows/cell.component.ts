@@ -9,6 +9,7 @@ import type { ControlGroup } from '../../../_services/form-engine/controls/contr
 import { ClearOnFocusDirective } from '../../../_util/clear-on-focus.directive';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
 import { toText } from '../../../_util/functions/values';
+import { MarkupDirective } from '../../../_util/markup.directive';
 import { KezIcon } from '../../kez-icon/kez-icon.component';
 import { ControlValueDirective } from '../control-value.directive';
 import { NumberValueDirective } from './number-value.directive';
@@ -34,6 +35,7 @@ const ICONS: Partial<Record<CellView['kind'], string>> = {
     IonSelect,
     IonSelectOption,
     KezIcon,
+    MarkupDirective,
     NumberValueDirective,
     TranslatePipe,
   ],

@@ -11,6 +11,8 @@ interface RowDeletion {
   message: string;
   /** What tells the row from others, as it stands behind the message. */
   describe?: (row: ControlGroup) => string;
+  /** The same for a message that has a place for it. */
+  description?: (row: ControlGroup) => string;
   remove: (row: ControlGroup) => void;
 }
 
@@ -18,10 +20,15 @@ interface RowDeletion {
 export function injectRowDeletion(): (deletion: RowDeletion) => RowAction {
   const translate = inject(TranslateService);
   const alerts = inject(AlertService);
-  const ask = async ({ title, message, describe, remove }: RowDeletion, row: ControlGroup) => {
+  const ask = async ({ title, message, describe, description, remove }: RowDeletion, row: ControlGroup) => {
     const heading = await loadedText(translate, title);
-    const question = (await loadedText(translate, message)) + (describe?.(row) ?? '');
-    await alerts.show({ title: heading, message: question, confirm: heading, onConfirm: () => remove(row) });
+    const question = await loadedText(translate, message, { description: description?.(row) });
+    await alerts.show({
+      title: heading,
+      message: question + (describe?.(row) ?? ''),
+      confirm: heading,
+      onConfirm: () => remove(row),
+    });
   };
   return (deletion) => ({
     icon: 'trash-outline',

@@ -57,6 +57,8 @@ export interface CellView {
   readonly unit?: string | undefined;
   /** Below the value. */
   readonly note?: string | undefined;
+  /** The key of what stands below an invalid value, where it says more than that one is required. */
+  readonly problem?: string | undefined;
   /** Of a cell of the kind "photo" that holds one. */
   readonly picture?: string | SafeUrl | undefined;
   /** Typing replaces the whole content. */

@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { Employee } from '../../../../_model/employee';
+import { EmployeeService } from '../../../../_services/employee/employee.service';
+import { instantText } from '../../../../_services/texts/texts';
+import { KEZAutoCompleteComponent } from '../../../kezauto-complete/kezauto-complete.component';
+import { showAccessoryBar } from '../../parts/accessory-bar';
+import { AddRowButtonComponent } from '../../parts/add-row-button.component';
+import { FieldErrorComponent } from '../../parts/field-error.component';
+import { FieldLabelComponent } from '../../parts/field-label.component';
+import { Choices } from '../../rows/choices';
+import { MomentCells } from '../../rows/moment-cells';
+import { injectRowDeletion } from '../../rows/row-deletion';
+import { RowsComponent } from '../../rows/rows.component';
+import { suggestionsOf } from '../../rows/suggestions-of';
+import { EmployeeRowRules } from './employee-row-rules';
+import type { EmployeeRowsFormField } from './employee-rows-form-field';
+
+@Component({
+  selector: 'app-employee-rows',
+  template: `
+    @let field = this.field();
+    <app-field-label [label]="field.label" [size]="field.labelSize ?? '20'" [isInvalid]="isInvalid()" />
+    <app-rows
+      [rules]="rules()"
+      [groups]="[{ rows: field.rows }]"
+      [isOpen]="isOpen()"
+      [showValidationErrors]="showValidationErrors()"
+    />
+    @if (isOpen()) {
+      @if (field.allAccountingsAsMe) {
+        <app-add-row-button (added)="addMeEmployee()" />
+      } @else {
+        <app-kezauto-complete
+          addIcon="person-add-outline"
+          [data]="data"
+          [minQueryLength]="field.minQueryLength"
+          [debounceTime]="field.debounceTime"
+          [autoRefocus]="field.autoRefocus"
+          [notFoundKey]="field.texts + '.NOT-FOUND'"
+          (selected)="addEmployee($event)"
+        />
+      }
+    }
+    <app-field-error [isShown]="isInvalid()" />
+  `,
+  imports: [
+    AddRowButtonComponent,
+    FieldErrorComponent,
+    FieldLabelComponent,
+    KEZAutoCompleteComponent,
+    RowsComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EmployeeRowsComponent {
+  readonly field = input.required<EmployeeRowsFormField>();
+  readonly isOpen = input.required<boolean>();
+  readonly showValidationErrors = input(false);
+
+  private readonly employees = inject(EmployeeService);
+  private readonly translate = inject(TranslateService);
+  private readonly choices = inject(Choices);
+  private readonly moments = inject(MomentCells);
+  private readonly deletion = injectRowDeletion();
+
+  protected readonly isInvalid = computed(
+    () => this.showValidationErrors() && this.field().rows.some((row) => !row.valid()),
+  );
+  protected readonly rules = computed(() => {
+    const field = this.field();
+    const copy = {
+      icon: 'copy-outline',
+      color: 'medium',
+      name: 'COMPONENT.TABLE-FORM-FIELD.COPY',
+      run: field.copy.bind(field),
+    };
+    const bin = this.deletion({
+      title: `${field.texts}.DELETE-ENTRY.TITLE`,
+      message: `${field.texts}.DELETE-ENTRY.MESSAGE`,
+      description: (row) => field.describe(row),
+      remove: (row) => field.remove(row),
+    });
+    const noChoice = instantText(this.translate, `${field.texts}.SELECT-OPTION.NONE`);
+    const actions = field.allowCopy ? [copy, bin] : [bin];
+    return new EmployeeRowRules(field, this.isOpen(), actions, this.choices, this.moments, noChoice);
+  });
+  protected readonly data = () => {
+    const { team$, employees$ } = this.employees;
+    return suggestionsOf([...(team$.value ?? []), ...(employees$.value ?? [])], this.field());
+  };
+
+  constructor() {
+    showAccessoryBar();
+  }
+
+  protected addEmployee(employee: Employee): void {
+    this.field().addEmployee(employee);
+  }
+
+  protected addMeEmployee(): void {
+    const me = this.employees.me$.value;
+    if (me) this.addEmployee(me);
+  }
+}
