@@ -4,6 +4,9 @@ import { ControlGroup } from './controls/control-group';
 import { valueIn, Values } from './controls/control-node';
 import { DynFormStateKeys } from './dyn-form-state';
 
+/** Begins the names that say whether and how a field is booked. It does so itself, as things are now. */
+const BOOKING = 'formpi_';
+
 /** The controls of all fields. A later field takes the place of an earlier one of the same name. */
 export function generateFormGroup(fields: readonly AbstractFormField[]): ControlGroup {
   return new ControlGroup([
@@ -29,7 +32,7 @@ export function restoreAsEntered(
   group.patch({
     [DynFormStateKeys.NEEDS_SIGNATURE]: valueIn(values, DynFormStateKeys.NEEDS_SIGNATURE) ?? false,
   });
-  for (const name of group.names) {
+  for (const name of group.names.filter((candidate) => !candidate.startsWith(BOOKING))) {
     const control = group.get(name);
     if (control instanceof Control && Object.hasOwn(values, name) && !values[name]) control.set(values[name]);
   }
