@@ -18,6 +18,7 @@ export const FORM = {
   deviceCheck: 32,
   cargoBalance: 33,
   unloadCargo: 34,
+  stockUnload: 35,
   inventory: 60,
 } as const;
 
@@ -248,7 +249,33 @@ export const forms: readonly Form[] = [
     expiration: 'REQUEST',
     options: 'targetRef="kez/Tour"',
     fields: `
-  <field type="stockchecklist" name="stock" label="Ladung" openGroups="true" />`,
+  <field type="stockchecklist" name="stock" label="Ladung" openGroups="true" multipleFieldsForCheck="1" eventPriority="5"
+    fieldNames="checked,label,amt,correction,localStorageInfo,info,extid"
+    fieldTypes="checked,label,amt,correction,text,popovermaterialinfo,label"
+    fieldLabels="OK,Artikel,Geladen,Fehlt,Platz,Info,Nummer" fieldAlignments="center,left,right,right,left,center,left">
+    <scanConfig>
+      <action>UPDATEFIELD</action><actionParam><fieldName>localStorageInfo</fieldName></actionParam>
+      <contentPrefix>LP</contentPrefix>
+    </scanConfig>
+    <scanConfig><action>CUSTOM</action></scanConfig>
+  </field>
+  <field type="signature" name="signature" label="Unterschrift Lager" hiddenIfNot="dsk_needsSignature"
+    requiredIf="dsk_needsSignature" />`,
+  },
+  {
+    id: FORM.stockUnload,
+    name: 'Restladung prüfen',
+    extid: 'STOCKUNLOAD',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="stockunloadlist" name="rest" label="Noch im Fahrzeug" eventPriority="5"
+    fieldNames="checked,label,amt,unit,correction,reasonid,reason,extid"
+    fieldTypes="checked,label,amt,label,correction,selectreason,hiddenreasonlabel,label"
+    fieldLabels="OK,Artikel,Rest,Einheit,Fehlt,Begründung,Begründung,Nummer" fieldRequired="true"
+    fieldAlignments="center,left,right,left,right,left,left,left">
+    <scanConfig><action>CUSTOM</action></scanConfig>
+  </field>`,
   },
   {
     id: FORM.drivingSale,
@@ -257,9 +284,13 @@ export const forms: readonly Form[] = [
     expiration: 'REQUEST',
     options: 'targetRef="kez/TourStop"',
     fields: `
-  <field type="drivingsales" name="sales" label="Verkauf" fieldNames="oi.posidx,extid,label,amtavail,drivingsale,oi.posvalue"
-    fieldTypes="hidden,label,label,amtavail,drivingsale,label"
-    fieldLabels="Pos.,Nummer,Artikel,Verfügbar,Verkauft,Preis" fieldAlignments="left,left,left,right,right,right" />
+  <field type="drivingsales" name="sales" label="Verkauf" eventPriority="5" calculationDecimalCount="2"
+    fieldNames="oi.posidx,label,amtavail,drivingsale,drivingsalebilling,oi.posvalue,info,extid"
+    fieldTypes="hidden,label,amtavail,drivingsale,drivingsalebilling,label,popovermaterialinfo,label"
+    fieldLabels="Pos.,Artikel,Frei,Verkauft,Verrechnet,Preis,Info,Nummer"
+    fieldAlignments="left,left,right,right,right,right,center,left" fieldRequired="false,false,false,false,true">
+    <scanConfig><action>CUSTOM</action></scanConfig>
+  </field>
   <field type="payment" name="payment" label="Bezahlung" />`,
   },
   {

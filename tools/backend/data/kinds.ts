@@ -77,6 +77,8 @@ export const reasons = [
   reason(4, 'MHD', 'Abgelaufen', 'Haltbarkeit überschritten'),
   reason(5, 'SPAET', 'Zu spät', 'Später gekommen als abgemacht', 'dissatisfied'),
   reason(6, 'UNSAUBER', 'Unsauber', 'Arbeitsplatz nicht aufgeräumt', 'dissatisfied'),
+  reason(7, '7', 'Nicht geladen', 'Lag noch im Lager', 'orderitemmanipulation'),
+  reason(8, '8', 'Zurück ans Lager', 'Nicht verkauft oder nicht angenommen', 'orderitemmanipulation'),
 ];
 
 function reason(id: number, code: string, name: string, description: string, type = 'reclamation') {

@@ -195,6 +195,9 @@ const tourMenu = {
     item('Ladung prüfen', 'checkbox', form(FORM.stockCheck, 'kez/Tour'), {
       visibility: { rule: 'isNormalTour' },
     }),
+    item('Restladung prüfen', 'file-tray-full', form(FORM.stockUnload, 'kez/Tour'), {
+      visibility: { rule: 'isNormalTour' },
+    }),
     item('Lagerbestand', 'cube', open('stock'), { showinalternativemenu: true }),
     item('Kilometerstand', 'speedometer', run('mileage')),
     item('Fahrer oder Mitfahrer', 'people', run('dpidentification')),

@@ -57,6 +57,7 @@ const ROWS: readonly Row[] = [
   [undefined, 8009, 3, 63, 61],
   [undefined, 8010, 10, 5, 15],
   [undefined, 8004, 6, 1.8, 19.9, { isalternativearticle: true }],
+  [undefined, 8003, 12, 12, 32],
 ];
 
 const FIRST_ID = 9001;

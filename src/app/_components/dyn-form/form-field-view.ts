@@ -48,9 +48,7 @@ export abstract class FormFieldView<
     () => this.isFormFinished() || this.formField().shouldBeReadOnly(this.formGroup()),
   );
   /** Scans, taps, choices and deletions in rows ask it, also where the definition has no say about `isReadOnly`. */
-  protected readonly isOpen = computed(
-    () => !this.isFormFinished() && !this.isPreview() && !this.formField().isRef,
-  );
+  readonly isOpen = computed(() => !this.isFormFinished() && !this.isPreview() && !this.formField().isRef);
   protected readonly isInvalid = computed(
     () => this.showValidationErrors() && this.control()?.valid() === false,
   );

@@ -67,6 +67,18 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'unloadcargoitem',
     () => import('../../_components/dyn-form/form-fields/unload-cargo-items-form-field/field-type'),
   ],
+  [
+    'stockchecklist',
+    () => import('../../_components/dyn-form/form-fields/stock-checklist-form-field/field-type'),
+  ],
+  [
+    'stockunloadlist',
+    () => import('../../_components/dyn-form/form-fields/stock-unload-checklist-form-field/field-type'),
+  ],
+  [
+    'drivingsales',
+    () => import('../../_components/dyn-form/form-fields/driving-sales-form-field/field-type'),
+  ],
   ['cargoitem', () => import('../../_components/dyn-form/form-fields/cargo-items-form-field/field-type')],
   [
     'jobgroupcargoitem',

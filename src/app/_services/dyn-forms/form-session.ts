@@ -105,6 +105,7 @@ export class FormSession {
     const form = this.options.form.copy();
     const fields = await parser.parseFields(form, this.object);
     const added = await parser.parseFields(form, this.object, true);
+    for (const field of fields) field.booked = this.data.origFormData;
     const group = generateFormGroup([...fields, ...added]);
     restoreAsEntered([...fields, ...added], group, { ...this.data.formData, ...this.group.raw() });
     return { fields, added, group };
@@ -176,6 +177,7 @@ export class FormSession {
   private async fill(): Promise<void> {
     const { form } = this.options.form;
     const isSubmitted = this.data.isFormFinished && !this.options.reopened;
+    for (const field of this.fields) field.booked = this.data.origFormData;
     if (form.flag('allowPaging')) this.showPeriod(FormPeriod.now(form.attribute('pagingType')));
     if (this.options.isComplete) restoreAsEntered(this.fields, this.group, this.data.formData);
     else await this.prepareEditing(isSubmitted);

@@ -69,6 +69,8 @@ export class AbstractFormField {
   readOnly: boolean;
   /** There once `generateFormControl` has run. */
   control: Control | undefined;
+  /** What the form held when it was last submitted, while that is being changed: the device has booked it. */
+  booked: Values | undefined;
   readonly childFormFields: AbstractFormField[] = [];
   /** From the field's view to the form. */
   readonly eventEmitter = new Subject<FieldEvent>();

@@ -50,7 +50,7 @@ export abstract class ScannedRowsView<
     return this.isOpen() && !this.element.closest('[aria-hidden=true]') && super.processEvent(event);
   }
 
-  protected wasLastScannedItem(row: ControlGroup): boolean {
+  wasLastScannedItem(row: ControlGroup): boolean {
     const id = this.formField().lastScannedItemId();
     return isValueSet(id) && this.idNames.some((name) => toText(row.valueAt(name)) === toText(id));
   }

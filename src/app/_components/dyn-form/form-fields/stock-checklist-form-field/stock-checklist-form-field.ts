@@ -1,0 +1,190 @@
+import type { StockItem } from '../../../../_model/stock';
+import type { BranchTypesService } from '../../../../_services/branch-types/branch-types.service';
+import type { BranchesService } from '../../../../_services/branches/branches.service';
+import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { rowOfArticle } from '../../../../_services/form-engine/article-row';
+import { DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
+import { mustBeTrue } from '../../../../_services/form-engine/controls/checks';
+import { Control } from '../../../../_services/form-engine/controls/control';
+import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import { round } from '../../../../_services/form-engine/controls/formula';
+import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { handOver } from '../../../../_services/form-engine/hand-over';
+import { rowsOfJob } from '../../../../_services/form-engine/job-group';
+import { storedRows } from '../../../../_services/form-engine/stored-rows';
+import { AudioFeedback, HapticsService } from '../../../../_services/haptics/haptics.service';
+import type { MaterialsService } from '../../../../_services/materials/materials.service';
+import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
+import type { StockService } from '../../../../_services/stock/stock.service';
+import { compareCodes } from '../../../../_util/functions/compare-codes';
+import { groupBy } from '../../../../_util/functions/group-by';
+import { toAmount } from '../../../../_util/functions/to-amount';
+import { isArray, isDefinedAndNotNull, isDict, toText } from '../../../../_util/functions/values';
+import type { XmlElement } from '../../../../_util/functions/xml-element';
+import type { ScannedArticle } from '../../rows/scanned-rows-view';
+import { ArticleInStock, articleInStock } from '../stock/article-in-stock';
+import { countDown } from '../stock/count-down';
+import { StockRowsFormField } from '../stock/stock-rows-form-field';
+
+const COLUMNS: readonly DefaultColumn[] = [
+  ['checked', 'checked', ''],
+  ['extid', 'label', '', 'right'],
+  ['label', 'label', '', 'left'],
+  ['additionalinfotext', 'label', '', 'left'],
+  ['popovermaterialinfo', 'popovermaterialinfo', ''],
+  ['extid2', 'label', 'Lief-Art.Nr', 'left'],
+  ['amt', 'amt', 'Bestellt', 'center'],
+  ['amtbilling', 'amtbilling', 'Bestellt-PE', 'center'],
+  ['correction', 'correction', 'Fehlmenge', 'center'],
+];
+const PLAINTEXT = 'plaintext#';
+/** The types of columns whose values stay when the form is opened again. */
+const ENTERED = /^(checked|correction|number|text)$/;
+const SOUNDS = new Map<string | undefined, AudioFeedback>(Object.entries(AudioFeedback));
+
+/** The check of what was loaded: the user ticks off each article, and says how much of it is missing. */
+export class StockChecklistFormField extends StockRowsFormField {
+  readonly columns = readColumns(this.element, COLUMNS);
+  readonly showHeader = this.element.flag('showHeader', true);
+  readonly multipleFieldsForCheck = this.element.number('multipleFieldsForCheck', 0);
+  override readonly lightColorForCheckedRows = this.element.flag('lightColorForCheckedRows', true);
+  override readonly disableForCheckedRows = this.element.flag('disableForCheckedRows', true);
+  /** All groups of articles are there to begin with, not only their headings. */
+  readonly openGroups = this.element.flag('openGroups');
+  /** Whether checked articles are out of the way. */
+  readonly filterControl = new Control<unknown>(false);
+  private readonly filterName = `${this.getNameWithoutSysPrefix()}_filter`;
+  private readonly notifyIfCorrection = this.element.flag('notifyIfCorrection');
+  private readonly checkAudioFeedback =
+    SOUNDS.get(this.element.attribute('checkAudioFeedback')) ?? AudioFeedback.TOOGLE;
+
+  constructor(
+    element: XmlElement,
+    context: FieldContext,
+    private readonly stock: StockService,
+    private readonly materials: MaterialsService,
+    private readonly servicejobs: ServicejobsService,
+    private readonly branches: BranchesService,
+    private readonly branchTypes: BranchTypesService,
+    private readonly haptics: HapticsService,
+  ) {
+    super(element, context);
+  }
+
+  /** Those of all groups. */
+  get itemRows(): readonly ControlGroup[] {
+    return this.rows.flatMap((group) => this.itemsOf(group));
+  }
+
+  /** Also nothing missing counts, once it is entered. */
+  get hasCorrection(): boolean {
+    return this.itemRows.some((row) => isDefinedAndNotNull(row.valueAt('correction')));
+  }
+
+  itemsOf(group: ControlGroup): readonly ControlGroup[] {
+    return rowsOfJob(group, 'items');
+  }
+
+  /** Amounts are those of now. */
+  override updateValue(values: Values, _restored: boolean): void {
+    if (valueIn(values, this.filterName) === true) this.filterControl.set(true);
+    const stored = valueIn(values, this.name);
+    if (!isArray(stored)) return;
+    const entered = this.columns.filter(({ type }) => ENTERED.test(type));
+    for (const [group, { items }] of storedRows(this.rows, stored.filter(isDict), by('groupName'))) {
+      const earlier = isArray(items) ? items.filter(isDict) : [];
+      for (const [row, found] of storedRows(this.itemsOf(group), earlier, by('matid')))
+        row.patch(Object.fromEntries(entered.map(({ name }) => [name, valueIn(found, name) ?? null])));
+    }
+  }
+
+  override shouldAbortDistribution(): boolean {
+    return this.notifyIfCorrection && !this.itemRows.some((row) => toAmount(row.valueAt('correction')));
+  }
+
+  override itemWithGtinScanned(article: ScannedArticle): ControlGroup | undefined {
+    const row = rowOfArticle(this.itemRows, article, this.materials);
+    if (!row || !countDown(row)) return undefined;
+    if (row.valueAt('checked') === true) void this.playSound();
+    return row;
+  }
+
+  protected override furtherControls(): NamedControl[] {
+    return [...handOver('formpi_stock_checklist', this), [this.filterName, this.filterControl]];
+  }
+
+  protected override firstRows(): ControlGroup[] {
+    const loaded = this.stockItems()
+      .filter((item) => item.getAmtInitial(true, true) > 0)
+      .map(articleInStock);
+    const unknown = 'COMPONENT.STOCK-CHECKLIST-FORM-FIELD.GROUP-HEADER.UNKNOWN';
+    const groups = groupBy(
+      loaded,
+      ({ article }) => article.subgroupname ?? toText(this.context.translate.instant(unknown)),
+    );
+    return [...groups]
+      .sort(([a], [b]) => compareCodes(a, b))
+      .map(
+        ([name, articles]) =>
+          new ControlGroup([
+            ['groupName', new Control(name)],
+            ['items', new ControlList(articles.map((each) => this.generateItemGroupControl(each)))],
+          ]),
+      );
+  }
+
+  private stockItems(): readonly StockItem[] {
+    const place = this.stock.stock$.value?.getAppStockPlace();
+    const lookups = [this.servicejobs, this.branches, this.branchTypes] as const;
+    switch (this.element.attribute('source')) {
+      case 'vip':
+        return place?.getVIPStockItems(...lookups) ?? [];
+      case 'nonvip':
+        return place?.getNonVIPStockItems(...lookups) ?? [];
+      default:
+        return place?.stockItems ?? [];
+    }
+  }
+
+  private generateItemGroupControl({ item, article }: ArticleInStock): ControlGroup {
+    const amount = item.getAmtInitial(true, true);
+    const { puamount, puinfo, unit } = article;
+    const cell = (name: string, type: string): Control<unknown> => {
+      if (type.startsWith(PLAINTEXT)) return new Control<unknown>(type.slice(PLAINTEXT.length));
+      switch (type) {
+        case 'checked':
+          return new Control<unknown>(false, [mustBeTrue]);
+        case 'correction':
+          return new Control<unknown>(null);
+        case 'amt':
+          return new Control<unknown>(amount);
+        case 'amtbilling':
+          return new Control<unknown>(round(amount * (toAmount(puamount) ?? 0)));
+        default:
+          return new Control<unknown>(article.getValueFromDatabag(name) ?? null);
+      }
+    };
+    const hasType = (wanted: string) => this.columns.some(({ type }) => type === wanted);
+    return new ControlGroup([
+      ['puamount', new Control(puamount)],
+      ['matid', new Control(article.id.kezId)],
+      ['kezid', new Control(article.id.kezId)],
+      ...(hasType('amt') ? [['puinfo', new Control(puinfo)] as const] : []),
+      ...(hasType('amtbilling') ? [['unit', new Control(unit)] as const] : []),
+      ...this.columns.map(({ name, type }): NamedControl => [name, cell(name, type)]),
+    ]);
+  }
+
+  private async playSound(): Promise<void> {
+    try {
+      await this.haptics.playAudioFeedback(this.checkAudioFeedback);
+    } catch (error) {
+      this.context.logger.warn('StockChecklistFormField', 'Error while playing audio feedback', error);
+    }
+  }
+}
+
+function by(name: string): (row: Values) => string {
+  return (row) => toText(valueIn(row, name));
+}
