@@ -385,7 +385,8 @@ export const forms: readonly Form[] = [
     options: 'targetRef="kez/Employee"',
     fields: `
   <field type="text" name="counter" label="Gezählt von" multiLine="false" />
-  <field type="table" name="tools" label="Werkzeug">
+  <field type="label" name="shelves" label="Werkzeug in den Fächern" sticky="true" />
+  <field type="table" name="tools">
     <colgroup>${INVENTORY_COLUMNS.map(
       ([name, label, type]) => `
       <col name="${name}"><header><label>${label}</label></header><content type="${type}">

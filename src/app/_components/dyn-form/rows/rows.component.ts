@@ -41,6 +41,7 @@ import type { RowGroup, TableRules } from './table-rules';
     '[class.stacked]': 'layout().isStacked',
     '[style.--table-tracks]': 'layout().tracks',
     '[style.--table-width.px]': 'layout().width',
+    '[style.--row-height.px]': 'rowHeight()',
     '[style.--headings-height.px]': 'headingsHeight()',
     '[style.--box-width.px]': 'layout().boxWidth',
     '[style.--name-width.px]': 'layout().nameWidth',
@@ -56,6 +57,8 @@ export class RowsComponent {
 
   private readonly form = inject(FormTables, { optional: true });
   protected readonly headingsHeight = signal(0);
+  /** Of rows that were never drawn. */
+  protected readonly rowHeight = signal<number | undefined>(undefined);
   private readonly width = signal(document.documentElement.clientWidth);
   private readonly rem = parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
   protected readonly space = computed((): Space => ({ width: this.width(), rem: this.rem }));
@@ -87,6 +90,7 @@ export class RowsComponent {
         // Behind another page there is none.
         else if (contentRect.width) this.width.set(contentRect.width);
       }
+      if (!this.rowHeight()) this.rowHeight.set(usualHeight(nativeElement));
     });
     sizes.observe(nativeElement);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
@@ -118,4 +122,10 @@ export class RowsComponent {
   private drawn(): Promise<void> {
     return new Promise((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
   }
+}
+
+/** Of the rows that are drawn first. */
+function usualHeight(table: Element): number | undefined {
+  const heights = [...table.querySelectorAll('app-row.drawn')].map((row) => row.clientHeight);
+  return heights.length ? heights.reduce((sum, height) => sum + height, 0) / heights.length : undefined;
 }
