@@ -57,11 +57,10 @@ test('keeps the name in sight, with a column right beside it, and leads to the r
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-row', { hasText: 'Bohrer 119 mm' }).locator('small.app-error').waitFor();
   await until(page, () => {
-    const { top, bottom } = document.querySelector('app-rows small.app-error')?.getBoundingClientRect() ?? {
-      top: -1,
-      bottom: 0,
-    };
-    return top > 0 && bottom < innerHeight;
+    const place = document.querySelector('app-rows small.app-error')?.getBoundingClientRect();
+    return (
+      !!place && place.left > innerWidth * 0.4 && place.right <= innerWidth && place.bottom < innerHeight
+    );
   });
   await whenIdle(page);
   assert.ok((await page.locator('app-row.drawn').count()) < 60, 'draws rows far from the screen');

@@ -46,6 +46,9 @@ const STYLE_PROPERTIES = [
   ...['-webkit-text-fill-color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin'],
 ];
 
+/** iPhones leave a larger picture blank. A form with hundreds of rows comes near it. */
+const MOST_PIXELS = 4096 * 4096;
+
 /** Where the toolkit keeps the browser's `childNodes` of an element whose own it has replaced. */
 const HIDDEN_CHILDREN = '__childNodes';
 const CHILDREN = Object.getOwnPropertyDescriptor(Node.prototype, 'childNodes');
@@ -55,9 +58,12 @@ export class DomPageCapture implements PageCapture {
   async capture(element: HTMLElement): Promise<string> {
     const { domToPng } = await import('modern-screenshot');
     const hideAgain = showOwnParts(element);
+    const width = Math.max(element.offsetWidth, element.scrollWidth);
+    const height = Math.max(element.offsetHeight, element.scrollHeight);
     return domToPng(element, {
-      width: Math.max(element.offsetWidth, element.scrollWidth),
-      height: Math.max(element.offsetHeight, element.scrollHeight),
+      width,
+      height,
+      scale: Math.min(1, Math.sqrt(MOST_PIXELS / (width * height || 1))),
       // The colour lies on the page's frame, not on its parts.
       backgroundColor: getComputedStyle(element).getPropertyValue('--ion-background-color') || '#fff',
       // It would push the end of the element out of the picture.

@@ -37,16 +37,13 @@ export class SidewaysDirective {
     if (!part || !cell) return;
     this.bringBelowHeadings(cell);
     if (cell.matches('.box, .name, .below *')) return;
-    const row = cell.parentElement;
     const edge = part.getBoundingClientRect();
-    const { left, right } = cell.getBoundingClientRect();
-    const pinned = [...(row?.querySelectorAll(':scope > :is(.box, .name)') ?? [])].map((element) =>
-      element.getBoundingClientRect(),
-    );
-    const cover = Math.max(
-      edge.left,
-      ...pinned.filter(({ top }) => top >= cell.getBoundingClientRect().top).map((box) => box.right),
-    );
+    const { left, right, top } = cell.getBoundingClientRect();
+    // In large type the name stands above the cell.
+    const beside = [...(cell.parentElement?.querySelectorAll(':scope > :is(.box, .name)') ?? [])]
+      .map((element) => element.getBoundingClientRect())
+      .filter(({ bottom }) => bottom > top + 1);
+    const cover = Math.max(edge.left, ...beside.map((place) => place.right));
     if (left >= cover - 1 && right <= edge.right + 1) return;
     // The last place at which its start is free, unless its end is already at an earlier one.
     const start = left + part.scrollLeft - cover;
@@ -56,6 +53,8 @@ export class SidewaysDirective {
       .filter((rest) => rest <= start + 1);
     part.scrollLeft =
       (left < cover ? rests.at(-1) : rests.find((rest) => rest >= end - 1)) ?? rests.at(-1) ?? start;
+    // Its event comes later. Until then, this part would be put back to where the table was.
+    this.follow(part);
   }
 
   private bringBelowHeadings(cell: Element): void {
