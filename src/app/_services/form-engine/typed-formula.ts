@@ -1,6 +1,8 @@
 import type { XmlElement } from '../../_util/functions/xml-element';
+import { AppService } from '../app/app.service';
 import { evaluateArithmetic } from './controls/arithmetic';
 import { round } from './controls/formula';
+import type { FieldType } from './field-type';
 
 /** What a keyboard without all signs offers in their place, such as "x" for "*". */
 export interface KeyPair {
@@ -39,6 +41,16 @@ export function evaluateTyped(
   const result = round(value, 10 ** (Number.isFinite(decimals) ? decimals : 0));
   if (!Number.isFinite(result)) throw new Error(`"${text}" has no finite value`);
   return result;
+}
+
+/** The type of a field in whose rows users type formulas. */
+export function withTypedFormulas(type: FieldType): FieldType {
+  return {
+    ...type,
+    prepare: async (element, inject) => {
+      await Promise.all([type.prepare(element, inject), prepareTypedFormula(element, inject(AppService))]);
+    },
+  };
 }
 
 /** For `prepare` of a field's type: the device names its system only to those who wait. */

@@ -45,8 +45,8 @@ const ICONS: Partial<Record<CellView['kind'], string>> = {
     '[class.left]': "column().alignment === 'left'",
     '[class.right]': "column().alignment === 'right'",
     '(click)': 'tap($event)',
-    '(focusin)': 'rules().entered?.(row(), column())',
-    '(focusout)': 'rules().left?.(row(), column())',
+    '(focusin)': 'isLocked() || rules().entered?.(row(), column())',
+    '(focusout)': 'isLocked() || rules().left?.(row(), column())',
   },
 })
 export class CellComponent {

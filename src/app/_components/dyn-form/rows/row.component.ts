@@ -20,6 +20,7 @@ import type { TableRules } from './table-rules';
 interface Line {
   rules: TableRules;
   layout: TableLayout;
+  isBelow: boolean;
 }
 
 /** A row with the lines below it. A component of its own, so that a key typed in one row leaves the others alone. */
@@ -50,14 +51,15 @@ export class RowComponent {
   protected readonly isDrawn = computed(() => this.isAlwaysDrawn() || this.near.isNear());
   protected readonly look = computed(() => (this.isDrawn() ? (this.rules().look?.(this.row()) ?? '') : ''));
   protected readonly lines = computed((): Line[] => {
-    const below = this.rules().below?.(this.row()) ?? [];
-    return [
-      { rules: this.rules(), layout: this.layout() },
-      ...below.map((rules) => ({
-        rules,
-        layout: layOut(rules, [this.row()], this.space(), { isOpen: this.isOpen(), isBelow: true }),
-      })),
-    ];
+    const row = this.row();
+    const rules = this.rules();
+    const below = (rules.below?.(row) ?? []).map((each) => ({
+      rules: each,
+      layout: layOut(each, [row], this.space(), { isOpen: this.isOpen(), isBelow: true }),
+      isBelow: true,
+    }));
+    const isShown = rules.isShown?.(row) ?? true;
+    return isShown ? [{ rules, layout: this.layout(), isBelow: false }, ...below] : below;
   });
 
   constructor() {

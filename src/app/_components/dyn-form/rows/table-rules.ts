@@ -16,7 +16,9 @@ export interface TableRules {
   cell(row: ControlGroup, column: Column): CellView;
   /** Lines under the row, made of its own controls. Each must be the same object whenever it is asked for. */
   below?(row: ControlGroup): readonly TableRules[];
-  look?(row: ControlGroup): 'checked' | 'scanned' | 'sum' | '';
+  /** Whether the row has its own line, not only those below. It has one unless this says otherwise. */
+  isShown?(row: ControlGroup): boolean;
+  look?(row: ControlGroup): 'checked' | 'scanned' | 'checked scanned' | 'sum' | '';
   /** For definitions that say more than an alignment. */
   style?(column: Column, row?: ControlGroup): CellStyle | undefined;
 
@@ -24,7 +26,7 @@ export interface TableRules {
   tapped?(row: ControlGroup, column: Column, event: Event): void;
   /** The user has changed the value: before the input is left or on Enter, and at once where nothing is typed. */
   committed?(row: ControlGroup, column: Column): void;
-  /** The cell has the focus. */
+  /** The cell has the focus. Neither this nor the next is told while the cell is locked. */
   entered?(row: ControlGroup, column: Column): void;
   left?(row: ControlGroup, column: Column): void;
 }
