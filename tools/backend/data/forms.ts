@@ -149,9 +149,24 @@ export const forms: readonly Form[] = [
     isFiled: true,
     options: 'targetRef="kez/TourStop" showSaveAndCloseButton="true"',
     fields: `
-  <field type="orderitemschecklist" name="items" label="Ware" fieldNames="mat.name,posidx,amtord,unit,amtdlv"
-    fieldTypes="label,hidden,label,label,amtdlv" fieldLabels="Artikel,Pos.,Bestellt,Einheit,Geliefert"
-    fieldAlignments="left,left,right,left,right" />
+  <field type="orderitemschecklist" name="items" label="Ware" eventPriority="5" showSjobGroupHeader="true"
+    showCheckAllButton="true" showUncheckAllButton="true" sortKey="posidx"
+    fieldNames="checked,mat.name,amtord,amtdlv,mat.unit,amtbillingdlv,posvalue,reclamation,showformular,matinfo,posidx"
+    fieldTypes="checked,label,label,amtdlv,label,amtbillingdlv,posvalue,reclamation,showformular,popovermaterialinfo,hidden"
+    fieldLabels="OK,Artikel,Bestellt,Geliefert,Einheit,Verrechnet,Preis,Rekl.,Formel,Info,Pos."
+    fieldAlignments="center,left,right,right,left,right,right,center,center,center,left"
+    fieldRequired="false,false,false,true"
+    reclamationFieldNames="reason,posvaluereduction,info,photo"
+    reclamationFieldTypes="selectreason,posvaluereduction,text,photo"
+    reclamationFieldLabels="Grund,Rabatt %,Bemerkung,Foto" reclamationFieldAlignments="left,right,left,center"
+    reclamationFieldRequired="true" reclamationFieldRequiredIfReasonCode=",,2;3,1">
+    <scanConfig><action>CUSTOM</action></scanConfig>
+  </field>
+  <field type="alternativeorderitems" name="alternatives" label="Ersatzartikel"
+    fieldNames="mat.name,amtord,amtdlv,posidx" fieldTypes="label,label,amtdlv,hidden"
+    fieldLabels="Artikel,Verfügbar,Geliefert,Pos." fieldAlignments="left,right,right,left">
+    <scanConfig><action>CUSTOM</action></scanConfig>
+  </field>
   <field type="assigncargoitem" name="cargo" label="Behälter" fieldNames="id,extid,label,amtopen,amtassign,amtreturn"
     fieldTypes="hidden,hidden,label,label,amtassign,amtreturn"
     fieldLabels="Id,Nummer,Behälter,Geladen,Dagelassen,Zurück" fieldAlignments="left,left,left,right,right,right" />

@@ -71,12 +71,12 @@ export const archives = [
 ];
 
 export const reasons = [
-  reason(1, 'BESCH', 'Beschädigt', 'Ware oder Verpackung ist beschädigt'),
-  reason(2, 'FALSCH', 'Falscher Artikel', 'Geliefert wurde ein anderer Artikel'),
-  reason(3, 'ZUVIEL', 'Zu viel geliefert', 'Mehr als bestellt'),
-  reason(4, 'MHD', 'Abgelaufen', 'Haltbarkeit überschritten'),
-  reason(5, 'SPAET', 'Zu spät', 'Später gekommen als abgemacht', 'dissatisfied'),
-  reason(6, 'UNSAUBER', 'Unsauber', 'Arbeitsplatz nicht aufgeräumt', 'dissatisfied'),
+  reason(1, '1', 'Beschädigt', 'Ware oder Verpackung ist beschädigt'),
+  reason(2, '2', 'Falscher Artikel', 'Geliefert wurde ein anderer Artikel'),
+  reason(3, '3', 'Zu viel geliefert', 'Mehr als bestellt'),
+  reason(4, '4', 'Abgelaufen', 'Haltbarkeit überschritten'),
+  reason(5, '5', 'Zu spät', 'Später gekommen als abgemacht', 'dissatisfied'),
+  reason(6, '6', 'Unsauber', 'Arbeitsplatz nicht aufgeräumt', 'dissatisfied'),
   reason(7, '7', 'Nicht geladen', 'Lag noch im Lager', 'orderitemmanipulation'),
   reason(8, '8', 'Zurück ans Lager', 'Nicht verkauft oder nicht angenommen', 'orderitemmanipulation'),
 ];

@@ -103,6 +103,14 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'manualabsences',
     () => import('../../_components/dyn-form/form-fields/manual-absences-form-field/field-type'),
   ],
+  [
+    'orderitemschecklist',
+    () => import('../../_components/dyn-form/form-fields/order-items-form-field/field-type'),
+  ],
+  [
+    'alternativeorderitems',
+    () => import('../../_components/dyn-form/form-fields/alternative-order-items-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],
