@@ -100,6 +100,8 @@ test('shows the first field that lacks an answer, far above the button', async (
 test('takes a decimal comma, whatever the language of the device', async () => {
   const { page } = phone;
   await openForm(phone.page, FORM.deviceCheck);
+  // Rows are there only near the screen.
+  await page.locator('app-table-form-field').scrollIntoViewIfNeeded();
   const amount = page.getByRole('spinbutton').first();
   await amount.click();
   await page.keyboard.press('ControlOrMeta+a');
