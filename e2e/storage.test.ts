@@ -23,8 +23,8 @@ async function exportLog(page: Page): Promise<string[]> {
   });
   await page.getByPlaceholder('Passphrase').fill(app.backend.passphrase);
   await page.locator('ion-alert').getByRole('button', { name: 'Export Logs' }).click();
-  await page.getByText('Erfolgreich exportiert.').waitFor();
-  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+  const success = page.locator('ion-alert').filter({ hasText: 'Erfolgreich exportiert.' });
+  await success.getByRole('button', { name: 'Cancel' }).click();
   const sent = app.backend.requests.findLast(({ endpoint }) => endpoint === 'exportloganonym');
   return (sent?.body.logs as SentEntry[]).map(({ message }) => message);
 }
