@@ -107,9 +107,9 @@ export async function whenIdle(page: Page): Promise<void> {
   await page.locator('ion-loading').waitFor({ state: 'detached' });
 }
 
-/** Opens a form of the user, ready to be filled in. Needs the app for tests. */
-export async function openForm(page: Page, id: number): Promise<void> {
-  const address = `/feature/dyn-form?dynFormId=${id}&targetRef=kez/Employee`;
+/** Opens a form, by default one of the user, ready to be filled in. Needs the app for tests. */
+export async function openForm(page: Page, id: number, targetRef = 'kez/Employee'): Promise<void> {
+  const address = `/feature/dyn-form?dynFormId=${id}&targetRef=${targetRef}`;
   await page.evaluate((url) => openPage(url), address);
   await page.getByRole('button', { name: 'Submit' }).waitFor();
   await whenIdle(page);

@@ -274,8 +274,7 @@ export const forms: readonly Form[] = [
     </scanConfig>
     <scanConfig><action>CUSTOM</action></scanConfig>
   </field>
-  <field type="signature" name="signature" label="Unterschrift Lager" hiddenIfNot="dsk_needsSignature"
-    requiredIf="dsk_needsSignature" />`,
+  <field type="signature" name="signature" label="Unterschrift Lager" hiddenIfNot="dsk_needsSignature" />`,
   },
   {
     id: FORM.stockUnload,
