@@ -1,3 +1,5 @@
+import { WEEK_FORM, weekForms } from './forms-week.ts';
+
 /** The forms that menu entries and jobs name by their ids. */
 export const FORM = {
   serviceReport: 17,
@@ -20,6 +22,7 @@ export const FORM = {
   unloadCargo: 34,
   stockUnload: 35,
   inventory: 60,
+  ...WEEK_FORM,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -448,6 +451,7 @@ export const forms: readonly Form[] = [
       en: { Seriennummer: 'Serial number', Bilder: 'Pictures', Menge: 'Amount', Kunde: 'Customer' },
     },
   },
+  ...weekForms,
 ];
 
 function markup({ options = '', fields, postProcessors = [] }: Form): string {

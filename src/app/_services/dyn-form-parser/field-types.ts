@@ -111,6 +111,15 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'alternativeorderitems',
     () => import('../../_components/dyn-form/form-fields/alternative-order-items-form-field/field-type'),
   ],
+  [
+    'manualweeklytimeaccountings',
+    () =>
+      import('../../_components/dyn-form/form-fields/manual-weekly-time-accountings-form-field/field-type'),
+  ],
+  [
+    'weeklymaterials',
+    () => import('../../_components/dyn-form/form-fields/weekly-material-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

@@ -81,7 +81,9 @@ export class CellComponent {
   );
 
   /** Elsewhere the colour must do. */
-  protected readonly hasRoom = computed(() => !/^(check|toggle|photo|button)$/.test(this.view().kind));
+  protected readonly hasRoom = computed(
+    () => this.view().problem !== '' && !/^(check|toggle|photo|button)$/.test(this.view().kind),
+  );
 
   /** Stored ids may be texts. */
   protected isSameValue = (one: unknown, other: unknown): boolean => toText(one) === toText(other);

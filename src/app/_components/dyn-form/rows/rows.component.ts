@@ -3,13 +3,10 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  effect,
-  DestroyRef,
   ElementRef,
   inject,
   Injector,
   input,
-  signal,
   viewChild,
   viewChildren,
 } from '@angular/core';
@@ -22,8 +19,9 @@ import { FormTables } from './form-tables';
 import { NearScreen } from './near-screen';
 import { RowComponent } from './row.component';
 import { SidewaysDirective } from './sideways.directive';
-import { layOut, Space } from './table-layout';
+import { layOut } from './table-layout';
 import type { RowGroup, TableRules } from './table-rules';
+import { injectTableSpace } from './table-space';
 
 /** The rows of a field. Those far from the screen are not drawn: `reveal` brings one into sight. */
 @Component({
@@ -56,12 +54,11 @@ export class RowsComponent {
   readonly hasHeadings = input(true);
 
   private readonly form = inject(FormTables, { optional: true });
-  protected readonly headingsHeight = signal(0);
-  /** Of rows that were never drawn. */
-  protected readonly rowHeight = signal<number | undefined>(undefined);
-  private readonly width = signal(document.documentElement.clientWidth);
-  private readonly rem = parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
-  protected readonly space = computed((): Space => ({ width: this.width(), rem: this.rem }));
+  private readonly headings = viewChild<ElementRef<HTMLElement>>('headings');
+  private readonly room = injectTableSpace(this.headings);
+  protected readonly space = this.room.space;
+  protected readonly headingsHeight = this.room.headingsHeight;
+  protected readonly rowHeight = this.room.rowHeight;
   protected readonly isWhole = computed(() => this.form?.areWhole() ?? false);
   protected readonly layout = computed(() =>
     layOut(
@@ -76,28 +73,12 @@ export class RowsComponent {
     () => this.showValidationErrors() && this.rows().some((row) => !row.valid()),
   );
 
-  private readonly headings = viewChild<ElementRef<HTMLElement>>('headings');
   private readonly drawnRows = viewChildren(RowComponent);
   private readonly sideways = inject(SidewaysDirective);
   private readonly injector = inject(Injector);
 
   constructor() {
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    this.form?.add(nativeElement, () => this.revealFault());
-    const sizes = new ResizeObserver((entries) => {
-      for (const { target, contentRect, borderBoxSize } of entries) {
-        if (target !== nativeElement) this.headingsHeight.set(borderBoxSize[0]?.blockSize ?? 0);
-        // Behind another page there is none.
-        else if (contentRect.width) this.width.set(contentRect.width);
-      }
-      if (!this.rowHeight()) this.rowHeight.set(usualHeight(nativeElement));
-    });
-    sizes.observe(nativeElement);
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
-    effect(() => {
-      const headings = this.headings()?.nativeElement;
-      if (headings) sizes.observe(headings);
-    });
+    this.form?.add(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => this.revealFault());
   }
 
   private async revealFault(): Promise<void> {
@@ -122,10 +103,4 @@ export class RowsComponent {
   private drawn(): Promise<void> {
     return new Promise((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
   }
-}
-
-/** Of the rows that are drawn first. */
-function usualHeight(table: Element): number | undefined {
-  const heights = [...table.querySelectorAll('app-row.drawn')].map((row) => row.clientHeight);
-  return heights.length ? heights.reduce((sum, height) => sum + height, 0) / heights.length : undefined;
 }

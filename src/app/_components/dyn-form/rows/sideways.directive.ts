@@ -32,10 +32,12 @@ export class SidewaysDirective {
 
   /** Scrolls the cell of an element to where nothing covers it. */
   bringOut(target: EventTarget | null): void {
+    if (!(target instanceof Element)) return;
     const part = partOf(target);
-    const cell = target instanceof Element ? target.closest('[role=cell]') : null;
+    const cell = target.closest('[role=cell]');
     if (!part || !cell) return;
-    this.bringBelowHeadings(cell);
+    // A cell may be higher than what is free of the screen.
+    this.bringBelowHeadings(target);
     if (cell.matches('.box, .name, .below *')) return;
     const edge = part.getBoundingClientRect();
     const { left, right, top } = cell.getBoundingClientRect();
@@ -57,11 +59,11 @@ export class SidewaysDirective {
     this.follow(part);
   }
 
-  private bringBelowHeadings(cell: Element): void {
+  private bringBelowHeadings(target: Element): void {
     const covers = [...this.table.querySelectorAll('.stays')]
-      .filter((element) => !element.contains(cell) && element.parentElement?.contains(cell))
+      .filter((element) => !element.contains(target) && element.parentElement?.contains(target))
       .map((element) => element.getBoundingClientRect().bottom);
-    const hidden = Math.max(...covers) - cell.getBoundingClientRect().top;
+    const hidden = Math.max(...covers) - target.getBoundingClientRect().top;
     if (hidden > 0) scrollingElement(this.table)?.scrollBy(0, -hidden);
   }
 

@@ -59,7 +59,10 @@ export interface CellView {
   readonly unit?: string | undefined;
   /** Below the value. */
   readonly note?: string | undefined;
-  /** The key of what stands below an invalid value, where it says more than that one is required. */
+  /**
+   * The key of what stands below an invalid value, where it says more than that one is required. Empty where the table says
+   * it elsewhere.
+   */
   readonly problem?: string | undefined;
   /** Of a cell of the kind "photo" that holds one. */
   readonly picture?: string | SafeUrl | undefined;

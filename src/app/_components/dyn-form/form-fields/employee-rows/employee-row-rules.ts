@@ -1,11 +1,11 @@
 import type { Column } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
-import { toText } from '../../../../_util/functions/values';
-import { Choices, writeCompanions } from '../../rows/choices';
+import { writeCompanions } from '../../rows/choices';
 import type { MomentCells } from '../../rows/moment-cells';
 import type { CellView, RowAction, TableRules } from '../../rows/table-rules';
-import { EmployeeRowsFormField, LABEL_OF } from './employee-rows-form-field';
+import type { EmployeeRowsFormField } from './employee-rows-form-field';
+import { LABEL_OF } from './work-choices';
 
 const KINDS: Readonly<Record<string, CellView['kind']>> = {
   number: 'number',
@@ -23,7 +23,6 @@ export class EmployeeRowRules implements TableRules {
     private readonly field: EmployeeRowsFormField,
     private readonly isOpen: boolean,
     readonly actions: readonly RowAction[],
-    private readonly choices: Choices,
     private readonly moments: MomentCells,
     private readonly noChoice: string,
   ) {
@@ -36,18 +35,18 @@ export class EmployeeRowRules implements TableRules {
   }
 
   cell(row: ControlGroup, column: Column): CellView {
-    const { clearOnFocus } = this.field;
+    const { choices, clearOnFocus } = this.field;
     const kind = this.kind(column);
     const value = row.valueAt(column.name);
     if (kind === 'moment') return this.moments.view(value, column.type === 'date' ? 'date' : 'time');
-    if (kind === 'choice') return this.choiceOf(column, value);
+    if (kind === 'choice') return choices.cell(column.type, value, this.isOpen, this.noChoice);
     return { kind, clearOnFocus, problem: kind === 'number' ? 'VALIDATOR.NUMBER' : undefined };
   }
 
   committed(row: ControlGroup, { name, type }: Column): void {
-    const from = this.field.choices.get(type)?.();
+    const from = this.field.choices.of(type);
     const label = this.field.columns.find((column) => column.type === LABEL_OF[type])?.name;
-    if (from) writeCompanions(row, { value: row.valueAt(name), from }, { label });
+    writeCompanions(row, { value: row.valueAt(name), from }, { label });
   }
 
   tapped(row: ControlGroup, { name, type }: Column): void {
@@ -55,20 +54,5 @@ export class EmployeeRowRules implements TableRules {
     if (KINDS[type] !== 'moment' || !(control instanceof Control)) return;
     const { minuteValues } = this.field;
     void this.moments.pick(control, { presentation: type === 'date' ? 'date' : 'time', minuteValues });
-  }
-
-  private choiceOf({ type }: Column, value: unknown): CellView {
-    if (!this.isOpen) return { kind: 'text', text: this.labelOf(type, value) };
-    const options = this.field.choices.get(type)?.() ?? [];
-    if (options.length) return { kind: 'choice', options };
-    return { kind: 'choice', options: [{ value: toText(value), label: this.noChoice, isDisabled: true }] };
-  }
-
-  /** Also of what is not offered any more. */
-  private labelOf(type: string, value: unknown): string {
-    if (type === 'selectworktype') return this.choices.worktypeForId(value);
-    return type === 'selectprocessstep'
-      ? this.choices.processstepForId(value)
-      : this.choices.activityTypeForId(value);
   }
 }

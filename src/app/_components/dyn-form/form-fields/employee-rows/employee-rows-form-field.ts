@@ -1,4 +1,3 @@
-import type { Signal } from '@angular/core';
 import type { Employee } from '../../../../_model/employee';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { Column, DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
@@ -7,20 +6,13 @@ import { ControlGroup } from '../../../../_services/form-engine/controls/control
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { SearchableAbstractFormField } from '../../../../_services/form-engine/searchable-abstract-form-field';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { Choices } from '../../rows/choices';
-import type { Choice } from '../../rows/table-rules';
+import { LABEL_OF, WorkChoices } from './work-choices';
 
 /** Whose row it is. Also there when the definition has no such columns. */
 const EMPLOYEE = ['kezid', 'empid', 'employee'];
-
-/** The types of columns for which the user chooses something, with that for the text of the choice. */
-export const LABEL_OF: Readonly<Record<string, string>> = {
-  selectworktype: 'hiddenworktypelabel',
-  selectprocessstep: 'hiddenprocesssteplabel',
-  selectactivitytype: 'hiddenactivitytypelabel',
-};
 
 /** A field with rows for employees, who are found by typing. */
 export abstract class EmployeeRowsFormField extends SearchableAbstractFormField {
@@ -29,8 +21,7 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
   readonly debounceTime = this.element.number('debounceTime', 500);
   readonly allowCopy = this.element.attribute('allowCopy') === 'true';
   readonly autoRefocus = this.element.attribute('autoRefocus') === 'true';
-  /** What the columns offer, by their types. */
-  readonly choices: ReadonlyMap<string, Signal<readonly Choice[]>>;
+  readonly choices: WorkChoices;
   /** A button for the user's own row takes the place of the search. */
   readonly allAccountingsAsMe: boolean = false;
   readonly minuteValues: string | undefined = undefined;
@@ -46,13 +37,7 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
   ) {
     super(element, context);
     this.columns = readColumns(element, columns);
-    const shortnames =
-      element.value('worktypesFilterList') === '' ? [''] : element.list('worktypesFilterList');
-    this.choices = new Map([
-      ['selectworktype', choices.worktypesOf(shortnames, isAbsence)],
-      ['selectprocessstep', choices.processSteps],
-      ['selectactivitytype', choices.activityTypes],
-    ]);
+    this.choices = new WorkChoices(element, choices, isAbsence);
   }
 
   /** With the first entry of each list chosen. */
@@ -61,7 +46,7 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
       .filter(({ type }) => !this.isFresh(type))
       .map(({ name }) => [name, ''] as const);
     const chosen = this.columns.flatMap(({ name, type }) => {
-      const first = this.choices.get(type)?.()[0];
+      const first = this.choices.of(type)[0];
       const text = this.columns.find((column) => column.type === LABEL_OF[type]);
       return first
         ? [[name, first.value] as const, ...(text ? [[text.name, first.label] as const] : [])]
@@ -98,9 +83,5 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
 
   protected freshValue(_type: string): unknown {
     return undefined;
-  }
-
-  protected textsOf(row: ControlGroup, names: readonly string[]): string {
-    return names.map((name) => toText(row.valueAt(name))).join(' - ');
   }
 }

@@ -3,18 +3,16 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Employee } from '../../../../_model/employee';
 import { EmployeeService } from '../../../../_services/employee/employee.service';
 import { instantText } from '../../../../_services/texts/texts';
-import { KEZAutoCompleteComponent } from '../../../kezauto-complete/kezauto-complete.component';
 import { showAccessoryBar } from '../../parts/accessory-bar';
 import { AddRowButtonComponent } from '../../parts/add-row-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
-import { Choices } from '../../rows/choices';
 import { MomentCells } from '../../rows/moment-cells';
 import { injectRowDeletion } from '../../rows/row-deletion';
 import { RowsComponent } from '../../rows/rows.component';
-import { suggestionsOf } from '../../rows/suggestions-of';
 import { EmployeeRowRules } from './employee-row-rules';
 import type { EmployeeRowsFormField } from './employee-rows-form-field';
+import { EmployeeSearchComponent } from './employee-search.component';
 
 @Component({
   selector: 'app-employee-rows',
@@ -31,24 +29,16 @@ import type { EmployeeRowsFormField } from './employee-rows-form-field';
       @if (field.allAccountingsAsMe) {
         <app-add-row-button (added)="addMeEmployee()" />
       } @else {
-        <app-kezauto-complete
-          addIcon="person-add-outline"
-          [data]="data"
-          [minQueryLength]="field.minQueryLength"
-          [debounceTime]="field.debounceTime"
-          [autoRefocus]="field.autoRefocus"
-          [notFoundKey]="field.texts + '.NOT-FOUND'"
-          (selected)="addEmployee($event)"
-        />
+        <app-employee-search [field]="field" (selected)="addEmployee($event)" />
       }
     }
     <app-field-error [isShown]="isInvalid()" />
   `,
   imports: [
     AddRowButtonComponent,
+    EmployeeSearchComponent,
     FieldErrorComponent,
     FieldLabelComponent,
-    KEZAutoCompleteComponent,
     RowsComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,7 +50,6 @@ export class EmployeeRowsComponent {
 
   private readonly employees = inject(EmployeeService);
   private readonly translate = inject(TranslateService);
-  private readonly choices = inject(Choices);
   private readonly moments = inject(MomentCells);
   private readonly deletion = injectRowDeletion();
 
@@ -83,12 +72,8 @@ export class EmployeeRowsComponent {
     });
     const noChoice = instantText(this.translate, `${field.texts}.SELECT-OPTION.NONE`);
     const actions = field.allowCopy ? [copy, bin] : [bin];
-    return new EmployeeRowRules(field, this.isOpen(), actions, this.choices, this.moments, noChoice);
+    return new EmployeeRowRules(field, this.isOpen(), actions, this.moments, noChoice);
   });
-  protected readonly data = () => {
-    const { team$, employees$ } = this.employees;
-    return suggestionsOf([...(team$.value ?? []), ...(employees$.value ?? [])], this.field());
-  };
 
   constructor() {
     showAccessoryBar();

@@ -3,7 +3,7 @@ import type { Check } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { isValueSet } from '../../../../_util/functions/values';
+import { toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { Choices } from '../../rows/choices';
 import { EmployeeRowsFormField } from '../employee-rows/employee-rows-form-field';
@@ -31,7 +31,8 @@ export class ManualAbsencesFormField extends EmployeeRowsFormField {
   }
 
   override describe(row: ControlGroup): string {
-    return this.textsOf(row, isValueSet(row.valueAt('worktype')) ? ['employee', 'worktype'] : ['employee']);
+    const [employee, worktype] = [row.valueAt('employee'), row.valueAt('worktype')].map(toText);
+    return worktype ? `${employee} - ${worktype}` : toText(employee);
   }
 
   protected override checksOf(): Check[] {

@@ -11,6 +11,7 @@ import { isArray, isDict, isString, isValueSet } from '../../../../_util/functio
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { Choices } from '../../rows/choices';
 import { EmployeeRowsFormField } from '../employee-rows/employee-rows-form-field';
+import { describeWork } from '../employee-rows/work-choices';
 
 const COLUMNS: readonly DefaultColumn[] = [
   ['empid', 'hidden', 'MitarbeiterNr', '', true],
@@ -72,8 +73,7 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
   }
 
   override describe(row: ControlGroup): string {
-    const further = ['worktype', 'processstep', 'activitytype'].filter((name) => row.get(name));
-    return this.textsOf(row, ['employee', ...further]);
+    return describeWork(row);
   }
 
   protected override listChecks(): Check[] {
