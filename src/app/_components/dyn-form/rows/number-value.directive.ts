@@ -8,6 +8,8 @@ type Input = HTMLElement & { value?: string | number | null };
 @Directive({ selector: '[appNumber]', host: { '(input)': 'take()', '(ionInput)': 'take()' } })
 export class NumberValueDirective {
   readonly control = input.required<Control | undefined>({ alias: 'appNumber' });
+  /** The control takes the text as it was typed. */
+  readonly keepsText = input<boolean>();
   private readonly element = inject<ElementRef<Input>>(ElementRef).nativeElement;
 
   constructor() {
@@ -21,7 +23,7 @@ export class NumberValueDirective {
   }
 
   protected take(): void {
-    this.control()?.set(this.read());
+    this.control()?.set(this.keepsText() ? this.element.value : this.read());
   }
 
   private read(): number | null {

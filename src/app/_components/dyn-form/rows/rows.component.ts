@@ -73,17 +73,12 @@ export class RowsComponent {
     () => this.showValidationErrors() && this.rows().some((row) => !row.valid()),
   );
 
-  private readonly drawnRows = viewChildren(RowComponent);
+  private readonly placedRows = viewChildren(RowComponent);
   private readonly sideways = inject(SidewaysDirective);
   private readonly injector = inject(Injector);
 
   constructor() {
     this.form?.add(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => this.revealFault());
-  }
-
-  private async revealFault(): Promise<void> {
-    const row = this.rows().find((each) => !each.valid());
-    if (row) await this.reveal(row);
   }
 
   /** Brings a row into sight, and of its cells the first that lacks something. */
@@ -92,12 +87,17 @@ export class RowsComponent {
       .find(({ rows }) => rows.includes(row))
       ?.isFolded?.set(false);
     await this.drawn();
-    const found = this.drawnRows().find((each) => each.row() === row);
+    const found = this.placedRows().find((each) => each.row() === row);
     if (!found) return;
     found.draw();
     await this.drawn();
     found.element.scrollIntoView({ block: 'center' });
     this.sideways.bringOut(found.element.querySelector('.invalid'));
+  }
+
+  private async revealFault(): Promise<void> {
+    const row = this.rows().find((each) => !each.valid());
+    if (row) await this.reveal(row);
   }
 
   private drawn(): Promise<void> {

@@ -49,7 +49,7 @@ it('keeps the box and the name in sight on a phone, and lets each column rest be
   for (const rest of rests.slice(1))
     expect(starts).toContainEqual(expect.closeTo(rest + boxWidth + nameWidth));
   // From the last place the end of the table is in sight.
-  expect(width - 390).toBe(rests.at(-1));
+  expect(width - 390).toBeCloseTo(rests.at(-1) ?? NaN);
   expect(width).toBeGreaterThanOrEqual(sum(widths));
 });
 

@@ -40,7 +40,9 @@ const PADDING = 8;
 const EDGE = 12;
 /** Of a letter. Exact widths would need the fonts, and texts wrap anyway. */
 const LETTER_REM = 0.65;
-const LONGEST_HEADING = 8;
+/** Of a letter of the headings, in which longer words are hyphenated. */
+const HEADING_LETTER_REM = 0.58;
+const LONGEST_HEADING = 10;
 /** Those further down are hardly longer, and wrap. */
 const MEASURED_ROWS = 100;
 
@@ -164,7 +166,7 @@ function usualWidth(
   rem: number,
 ): Width {
   const letters = (count: number) => count * LETTER_REM * rem + PADDING;
-  const heading = letters(Math.min(longestWord(column.label), LONGEST_HEADING));
+  const heading = Math.min(longestWord(column.label), LONGEST_HEADING) * HEADING_LETTER_REM * rem + PADDING;
   switch (kind) {
     case 'check':
       return fixed(Math.max(48, 2.2 * rem));
