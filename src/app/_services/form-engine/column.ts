@@ -79,3 +79,10 @@ export function readColumns(
     };
   });
 }
+
+const PLAINTEXT = 'plaintext#';
+
+/** "EUR" for a column of the type "plaintext#EUR", which shows it in each row. */
+export function plainTextOf({ type }: Pick<Column, 'type'>): string | undefined {
+  return type.startsWith(PLAINTEXT) ? type.slice(PLAINTEXT.length) : undefined;
+}

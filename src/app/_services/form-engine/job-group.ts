@@ -2,7 +2,7 @@ import type { Servicejob } from '../../_model/servicejob';
 import { isValueSet, toText } from '../../_util/functions/values';
 import type { NamedControl } from './abstract-form-field';
 import { Control } from './controls/control';
-import { ControlGroup, ControlList } from './controls/control-group';
+import { ControlGroup } from './controls/control-group';
 import { valueIn, Values } from './controls/control-node';
 
 /** The rows of one job among those of a stop, with what the back end wants to know of the job. */
@@ -24,11 +24,6 @@ export function jobGroup(job: Servicejob, rows: NamedControl): ControlGroup {
     rows,
     ...[...values, ...others].map(([name, value]): NamedControl => [name, new Control<unknown>(value)]),
   ]);
-}
-
-export function rowsOfJob(group: ControlGroup, name: string): readonly ControlGroup[] {
-  const rows = group.get(name);
-  return rows instanceof ControlList ? (rows as ControlList).groups : [];
 }
 
 /** By which a stored group is found again. */

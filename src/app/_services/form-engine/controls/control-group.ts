@@ -101,3 +101,9 @@ export class ControlList<G extends ControlGroup = ControlGroup> extends ControlN
     return this.groups[Number(index)];
   }
 }
+
+/** Those of a list inside a group, such as the rows of a job. */
+export function groupsIn(group: ControlGroup, name: string): readonly ControlGroup[] {
+  const list = group.get(name);
+  return list instanceof ControlList ? (list as ControlList).groups : [];
+}

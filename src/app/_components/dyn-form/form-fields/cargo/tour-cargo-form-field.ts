@@ -5,7 +5,7 @@ import type { CargoItemTypesService } from '../../../../_services/cargo-item-typ
 import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
-import { Column, DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
+import { Column, DefaultColumn, plainTextOf, readColumns } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
@@ -17,7 +17,6 @@ import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 /** Before names of columns that show the type of a carrier. */
 const CIT_PREFIX = 'cargoitemtype.';
-const PLAINTEXT = 'plaintext#';
 
 /** The load carriers on the vehicle that no job has yet, one row for each. */
 export abstract class TourCargoFormField extends RowsFormField {
@@ -75,8 +74,10 @@ export abstract class TourCargoFormField extends RowsFormField {
   }
 }
 
-function valueOf({ name, source, type }: Column, item: CargoItem, itemType?: CargoItemType): unknown {
-  if (type.startsWith(PLAINTEXT)) return type.slice(PLAINTEXT.length);
+function valueOf(column: Column, item: CargoItem, itemType?: CargoItemType): unknown {
+  const { name, source } = column;
+  const text = plainTextOf(column);
+  if (text !== undefined) return text;
   if (name === 'amtloaded') return item.amtopen ?? 0;
   if (source === 'id') return item.getKezId();
   if (!source.startsWith(CIT_PREFIX)) return item.getValueFromDatabag(name);

@@ -3,7 +3,7 @@ import type { Material } from '../../../../_model/material';
 import type { OrderItem } from '../../../../_model/order-item';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { rowOfArticle } from '../../../../_services/form-engine/article-row';
-import { Column, DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
+import { Column, DefaultColumn, plainTextOf, readColumns } from '../../../../_services/form-engine/column';
 import { notEmpty } from '../../../../_services/form-engine/controls/checks';
 import { Check, Control } from '../../../../_services/form-engine/controls/control';
 import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
@@ -33,7 +33,6 @@ const COLUMNS: readonly DefaultColumn[] = [
 /** Before names of columns that show a value of the order item, not of the article. */
 const ORDER_ITEM_PREFIX = 'oi.';
 const BILLING = 'drivingsalebilling';
-const PLAINTEXT = 'plaintext#';
 /** Of these a stored row is out of date. */
 const PRESENT_VALUES = ['puinfo', 'unit', 'amtavail', 'puinfoavail', 'amtbillingavail', 'unitbillingavail'];
 
@@ -191,8 +190,8 @@ export class DrivingSalesFormField extends StockRowsFormField {
   }
 }
 
-function firstValue({ name, source, type }: Column, item: OrderItem, article: Material): unknown {
-  if (type.startsWith(PLAINTEXT)) return type.slice(PLAINTEXT.length);
+function firstValue(column: Column, item: OrderItem, article: Material): unknown {
+  const { name, source, type } = column;
   switch (type) {
     case 'amtavail':
       return item.getAmtFree;
@@ -202,6 +201,8 @@ function firstValue({ name, source, type }: Column, item: OrderItem, article: Ma
     case 'drivingsalebilling':
       return null;
   }
+  const text = plainTextOf(column);
+  if (text !== undefined) return text;
   if (source === `${ORDER_ITEM_PREFIX}posvalue` || source === 'origposvalue') return item.posValueFormated;
   return (source.startsWith(ORDER_ITEM_PREFIX) ? item : article).getValueFromDatabag(name);
 }

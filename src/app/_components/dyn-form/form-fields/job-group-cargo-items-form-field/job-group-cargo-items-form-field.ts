@@ -1,9 +1,13 @@
 import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
-import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import {
+  ControlGroup,
+  ControlList,
+  groupsIn,
+} from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { jobGroup, jobOf, rowsOfJob } from '../../../../_services/form-engine/job-group';
+import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import { FORMPI_JOBGROUPCARGOITEMS } from '../../../../_services/post-processors/post-processor';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
@@ -41,7 +45,7 @@ export class JobGroupCargoItemsFormField extends CargoBalanceFormField {
   }
 
   rowsOf(job: ControlGroup): readonly ControlGroup[] {
-    return rowsOfJob(job, 'cargoitems');
+    return groupsIn(job, 'cargoitems');
   }
 
   override updateValue(values: Values, _restored: boolean): void {

@@ -5,15 +5,20 @@ import { OrderItem, OrderItemType } from '../../../../_model/order-item';
 import type { Servicejob } from '../../../../_model/servicejob';
 import type { BadgesService } from '../../../../_services/badges/badges.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
+import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
 import type { Check } from '../../../../_services/form-engine/controls/control';
 import { Control } from '../../../../_services/form-engine/controls/control';
-import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import {
+  ControlGroup,
+  ControlList,
+  groupsIn,
+} from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
-import { jobGroup, jobOf, rowsOfJob } from '../../../../_services/form-engine/job-group';
+import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
-import { AudioFeedback, HapticsService } from '../../../../_services/haptics/haptics.service';
+import type { HapticsService } from '../../../../_services/haptics/haptics.service';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { OrderItemsService } from '../../../../_services/order-items/order-items.service';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
@@ -37,7 +42,6 @@ import {
 } from '../order-items/order-item-columns';
 import { OrderItemRowsFormField } from '../order-items/order-item-rows-form-field';
 
-const SOUNDS = new Map<string | undefined, AudioFeedback>(Object.entries(AudioFeedback));
 const ROWS = 'orderitems';
 
 /** The delivery to the jobs of a stop: the driver checks off what was ordered, and notes what differs. */
@@ -45,8 +49,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   readonly showSjobGroupHeader = this.element.flag('showSjobGroupHeader');
   readonly showCheckAllButton = this.element.flag('showCheckAllButton');
   readonly showUncheckAllButton = this.element.flag('showUncheckAllButton');
-  private readonly checkAudioFeedback =
-    SOUNDS.get(this.element.attribute('checkAudioFeedback')) ?? AudioFeedback.TOOGLE;
   private readonly filterForType = this.element.attribute('filterForType') ?? OrderItemType.DEFAULT;
   private readonly useCustomQEVValidator = this.element.flag('useCustomQEVValidator');
   private readonly abortDistributionIfNoReclamation = this.element.flag('abortDistributionIfNoReclamation');
@@ -57,6 +59,7 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   /** Of several columns of a type the last counts. */
   private readonly toggle = this.fieldMatrix.findLast(({ type }) => type === 'reclamation')?.name;
   private readonly delivered = this.fieldMatrix.findLast(({ type }) => type === 'amtdlv')?.name;
+  private readonly sound: CompletionSound;
   private lacksArticles = false;
 
   constructor(
@@ -66,7 +69,7 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
     private readonly servicejobs: ServicejobsService,
     private readonly orderItems: OrderItemsService,
     materials: MaterialsService,
-    private readonly haptics: HapticsService,
+    haptics: HapticsService,
     private readonly errorHandler: ErrorHandler,
   ) {
     super(
@@ -75,6 +78,7 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
       { flag: 'formpi_orderitems_checklist', amountLabel: 'Bestellmenge', noReason: null },
       materials,
     );
+    this.sound = new CompletionSound(element, haptics, context.logger);
   }
 
   override get itemRows(): readonly ControlGroup[] {
@@ -82,7 +86,7 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   rowsOf(job: ControlGroup): readonly ControlGroup[] {
-    return rowsOfJob(job, ROWS);
+    return groupsIn(job, ROWS);
   }
 
   override updateValue(values: Values, _restored: boolean): void {
@@ -136,7 +140,7 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
     const isComplete = isSameAmount(row.valueAt('amtdlv'), ordered);
     row.get('checked')?.patch(isComplete);
     reclamation?.patch(!isComplete);
-    if (isComplete) void this.playSound();
+    if (isComplete) void this.sound.play();
     return row;
   }
 
@@ -269,13 +273,5 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
 
   private hasColumn(wanted: string): boolean {
     return this.fieldMatrix.some(({ name }) => name === wanted);
-  }
-
-  private async playSound(): Promise<void> {
-    try {
-      await this.haptics.playAudioFeedback(this.checkAudioFeedback);
-    } catch (error) {
-      this.context.logger.warn('OrderItemsFormField', 'Error while playing audio feedback', error);
-    }
   }
 }

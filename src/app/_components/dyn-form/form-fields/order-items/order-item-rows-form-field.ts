@@ -2,6 +2,8 @@ import { signal } from '@angular/core';
 import type { Material } from '../../../../_model/material';
 import type { OrderItem } from '../../../../_model/order-item';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { rowOfArticle } from '../../../../_services/form-engine/article-row';
+import { plainTextOf } from '../../../../_services/form-engine/column';
 import { mustBeTrue, notEmpty } from '../../../../_services/form-engine/controls/checks';
 import { Check, Control } from '../../../../_services/form-engine/controls/control';
 import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
@@ -25,7 +27,6 @@ import {
   readReclamationColumns,
 } from './order-item-columns';
 
-const PLAINTEXT = 'plaintext#';
 const REQUIRED: ReadonlyMap<string, Check> = new Map([
   ['amtdlv', notEmpty],
   ['amtbillingdlv', notEmpty],
@@ -134,7 +135,6 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   protected firstValue(column: OrderItemColumn, item: OrderItem, article: Material | undefined): unknown {
     const { name, source, type } = column;
-    if (type.startsWith(PLAINTEXT)) return type.slice(PLAINTEXT.length);
     switch (type) {
       case 'checked':
       case 'reclamation':
@@ -146,6 +146,8 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
       case 'amtbillingord':
         return this.amounts.orderedBillingAmount(article?.puamount, item.amtord);
     }
+    const text = plainTextOf(column);
+    if (text !== undefined) return text;
     if (source.startsWith(MATERIAL_PREFIX)) return article?.getValueFromDatabag(name);
     return name === 'posvalue' ? item.posValueFormated : item.getValueFromDatabag(name);
   }
@@ -177,13 +179,8 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
     return PRESENT_VALUES.includes(name);
   }
 
-  /** The first row decides, even when it takes no more. */
   protected rowOf(code: ScannedArticle): ControlGroup | undefined {
-    return this.itemRows.find((row) => {
-      const id = row.valueAt('matid');
-      const material = isValueSet(id) && { kezId: Number(toText(id)), objRef: 'kez/Material' };
-      return material && this.materials.getMaterialById(material)?.isIdentifiedBy(code);
-    });
+    return rowOfArticle(this.itemRows, code, this.materials);
   }
 
   /** Adds one to what is delivered, and the weight to what is billed. Other goods are billed by the piece. */

@@ -7,6 +7,7 @@ import type { ControlGroup } from '../../../../_services/form-engine/controls/co
 import { instantText, loadedText } from '../../../../_services/texts/texts';
 import { toText } from '../../../../_util/functions/values';
 import type { CellView, Choice } from '../../rows/table-rules';
+import { checkByTap } from '../../rows/checked-rows';
 import { Choices, writeCompanions } from '../../rows/choices';
 import { MaterialInfoPopover } from '../../rows/material-info-popover';
 import { MomentCells } from '../../rows/moment-cells';
@@ -78,11 +79,8 @@ export abstract class OrderItemRowsView<F extends OrderItemRowsFormField> extend
     return this.formField().disableForCheckedRows && row.valueAt('checked') === true;
   }
 
-  clickedOnCell({ index, type }: Column, row: ControlGroup): void {
-    const checked = row.get('checked');
-    if (!checked || type === 'checked' || index > this.formField().multipleFieldsForCheck || !this.isOpen())
-      return;
-    checked.patch(checked.raw() !== true);
+  clickedOnCell(column: Column, row: ControlGroup): void {
+    if (this.isOpen()) checkByTap(row, column, this.formField().multipleFieldsForCheck);
   }
 
   /** A typed price replaces the reduction. */

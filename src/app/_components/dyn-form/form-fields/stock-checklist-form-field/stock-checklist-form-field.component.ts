@@ -29,6 +29,12 @@ const TEXTS = 'COMPONENT.STOCK-CHECKLIST-FORM-FIELD';
       [showValidationErrors]="showValidationErrors()"
     />
   `,
+  styles: `
+    ion-toggle {
+      width: 100%;
+      min-height: var(--app-touch-size);
+    }
+  `,
   imports: [FieldLabelComponent, IonToggle, RowsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

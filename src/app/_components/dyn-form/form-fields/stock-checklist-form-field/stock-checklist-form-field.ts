@@ -3,17 +3,21 @@ import type { BranchTypesService } from '../../../../_services/branch-types/bran
 import type { BranchesService } from '../../../../_services/branches/branches.service';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { rowOfArticle } from '../../../../_services/form-engine/article-row';
-import { DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
+import { Column, DefaultColumn, plainTextOf, readColumns } from '../../../../_services/form-engine/column';
+import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
 import { mustBeTrue } from '../../../../_services/form-engine/controls/checks';
 import { Control } from '../../../../_services/form-engine/controls/control';
-import { ControlGroup, ControlList } from '../../../../_services/form-engine/controls/control-group';
+import {
+  ControlGroup,
+  ControlList,
+  groupsIn,
+} from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import { round } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { handOver } from '../../../../_services/form-engine/hand-over';
-import { rowsOfJob } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
-import { AudioFeedback, HapticsService } from '../../../../_services/haptics/haptics.service';
+import type { HapticsService } from '../../../../_services/haptics/haptics.service';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
@@ -38,10 +42,8 @@ const COLUMNS: readonly DefaultColumn[] = [
   ['amtbilling', 'amtbilling', 'Bestellt-PE', 'center'],
   ['correction', 'correction', 'Fehlmenge', 'center'],
 ];
-const PLAINTEXT = 'plaintext#';
 /** The types of columns whose values stay when the form is opened again. */
 const ENTERED = /^(checked|correction|number|text)$/;
-const SOUNDS = new Map<string | undefined, AudioFeedback>(Object.entries(AudioFeedback));
 
 /** The check of what was loaded: the user ticks off each article, and says how much of it is missing. */
 export class StockChecklistFormField extends StockRowsFormField {
@@ -56,8 +58,7 @@ export class StockChecklistFormField extends StockRowsFormField {
   readonly filterControl = new Control<unknown>(false);
   private readonly filterName = `${this.getNameWithoutSysPrefix()}_filter`;
   private readonly notifyIfCorrection = this.element.flag('notifyIfCorrection');
-  private readonly checkAudioFeedback =
-    SOUNDS.get(this.element.attribute('checkAudioFeedback')) ?? AudioFeedback.TOOGLE;
+  private readonly sound: CompletionSound;
 
   constructor(
     element: XmlElement,
@@ -67,9 +68,10 @@ export class StockChecklistFormField extends StockRowsFormField {
     private readonly servicejobs: ServicejobsService,
     private readonly branches: BranchesService,
     private readonly branchTypes: BranchTypesService,
-    private readonly haptics: HapticsService,
+    haptics: HapticsService,
   ) {
     super(element, context);
+    this.sound = new CompletionSound(element, haptics, context.logger);
   }
 
   /** Those of all groups. */
@@ -83,7 +85,7 @@ export class StockChecklistFormField extends StockRowsFormField {
   }
 
   itemsOf(group: ControlGroup): readonly ControlGroup[] {
-    return rowsOfJob(group, 'items');
+    return groupsIn(group, 'items');
   }
 
   /** Amounts are those of now. */
@@ -106,7 +108,7 @@ export class StockChecklistFormField extends StockRowsFormField {
   override itemWithGtinScanned(article: ScannedArticle): ControlGroup | undefined {
     const row = rowOfArticle(this.itemRows, article, this.materials);
     if (!row || !countDown(row)) return undefined;
-    if (row.valueAt('checked') === true) void this.playSound();
+    if (row.valueAt('checked') === true) void this.sound.play();
     return row;
   }
 
@@ -147,41 +149,38 @@ export class StockChecklistFormField extends StockRowsFormField {
     }
   }
 
-  private generateItemGroupControl({ item, article }: ArticleInStock): ControlGroup {
-    const amount = item.getAmtInitial(true, true);
-    const { puamount, puinfo, unit } = article;
-    const cell = (name: string, type: string): Control<unknown> => {
-      if (type.startsWith(PLAINTEXT)) return new Control<unknown>(type.slice(PLAINTEXT.length));
-      switch (type) {
-        case 'checked':
-          return new Control<unknown>(false, [mustBeTrue]);
-        case 'correction':
-          return new Control<unknown>(null);
-        case 'amt':
-          return new Control<unknown>(amount);
-        case 'amtbilling':
-          return new Control<unknown>(round(amount * (toAmount(puamount) ?? 0)));
-        default:
-          return new Control<unknown>(article.getValueFromDatabag(name) ?? null);
-      }
-    };
+  private generateItemGroupControl(loaded: ArticleInStock): ControlGroup {
+    const { id, puamount, puinfo, unit } = loaded.article;
     const hasType = (wanted: string) => this.columns.some(({ type }) => type === wanted);
+    const fixed: Values = {
+      puamount,
+      matid: id.kezId,
+      kezid: id.kezId,
+      ...(hasType('amt') && { puinfo }),
+      ...(hasType('amtbilling') && { unit }),
+    };
     return new ControlGroup([
-      ['puamount', new Control(puamount)],
-      ['matid', new Control(article.id.kezId)],
-      ['kezid', new Control(article.id.kezId)],
-      ...(hasType('amt') ? [['puinfo', new Control(puinfo)] as const] : []),
-      ...(hasType('amtbilling') ? [['unit', new Control(unit)] as const] : []),
-      ...this.columns.map(({ name, type }): NamedControl => [name, cell(name, type)]),
+      ...Object.entries(fixed).map(([name, value]): NamedControl => [name, new Control(value)]),
+      ...this.columns.map((column): NamedControl => [
+        column.name,
+        new Control(firstValue(column, loaded), column.type === 'checked' ? [mustBeTrue] : []),
+      ]),
     ]);
   }
+}
 
-  private async playSound(): Promise<void> {
-    try {
-      await this.haptics.playAudioFeedback(this.checkAudioFeedback);
-    } catch (error) {
-      this.context.logger.warn('StockChecklistFormField', 'Error while playing audio feedback', error);
-    }
+function firstValue(column: Column, { item, article }: ArticleInStock): unknown {
+  switch (column.type) {
+    case 'checked':
+      return false;
+    case 'correction':
+      return null;
+    case 'amt':
+      return item.getAmtInitial(true, true);
+    case 'amtbilling':
+      return round(item.getAmtInitial(true, true) * (toAmount(article.puamount) ?? 0));
+    default:
+      return plainTextOf(column) ?? article.getValueFromDatabag(column.name) ?? null;
   }
 }
 

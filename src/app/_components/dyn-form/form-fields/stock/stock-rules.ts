@@ -38,8 +38,9 @@ export abstract class StockRules<F extends StockRowsFormField> implements TableR
   }
 
   look(row: ControlGroup): ReturnType<NonNullable<TableRules['look']>> {
-    if (this.view.wasLastScannedItem(row)) return 'scanned';
-    return this.field.lightColorForCheckedRows && row.valueAt('checked') === true ? 'checked' : '';
+    const isChecked = this.field.lightColorForCheckedRows && row.valueAt('checked') === true;
+    if (this.view.wasLastScannedItem(row)) return isChecked ? 'checked scanned' : 'scanned';
+    return isChecked ? 'checked' : '';
   }
 
   tapped(row: ControlGroup, column: Column, event: Event): void {
