@@ -41,7 +41,7 @@ export abstract class ChoiceFormField extends AbstractFormField {
   }
 
   /** The stored text stays until another option is chosen. */
-  override updateValue(values: Values): void {
+  override updateValue(values: Values, _restored: boolean): void {
     const value = valueIn(values, this.name);
     if (isValueSet(value)) this.control?.set(value);
     const label = valueIn(values, this.labelName);

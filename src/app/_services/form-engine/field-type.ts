@@ -17,23 +17,23 @@ export interface FieldType {
   readonly view: Type<unknown>;
 }
 
-interface FieldTypeDefinition<F extends AbstractFormField, S extends readonly unknown[]> {
+interface FieldTypeDefinition<V extends AbstractFormField, F extends V, S extends readonly unknown[]> {
   model: new (element: XmlElement, context: FieldContext, ...services: S) => F;
   /** What the model takes after its context, in that order. */
   services?: { readonly [K in keyof S]: ServiceToken<S[K]> };
-  /** Takes the model as its input `formField`. */
-  view: Type<{ formField: () => F }>;
+  /** Takes the model, or a class that it extends, as its input `formField`. */
+  view: Type<{ formField: () => V }>;
   /** Runs before each time that a form is read. */
   prepare?: (element: XmlElement, ...services: S) => Promise<void>;
 }
 
 /** Each field type's `field-type.ts` exports one as `fieldType`. */
-export function defineFieldType<F extends AbstractFormField, S extends readonly unknown[] = []>({
+export function defineFieldType<V extends AbstractFormField, F extends V, S extends readonly unknown[] = []>({
   model: Model,
   services,
   view,
   prepare,
-}: FieldTypeDefinition<F, S>): FieldType {
+}: FieldTypeDefinition<V, F, S>): FieldType {
   const all = (inject: Inject) => (services ?? []).map((token) => inject(token)) as unknown as S;
   return {
     view,

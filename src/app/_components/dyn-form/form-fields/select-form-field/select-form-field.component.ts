@@ -11,7 +11,7 @@ import { FieldButtonComponent } from '../../parts/field-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { FieldReadOutComponent } from '../../parts/field-read-out.component';
-import { SelectFormField } from './select-form-field';
+import type { DialogChoiceFormField } from './dialog-choice-form-field';
 
 @Component({
   selector: 'app-select-form-field',
@@ -28,13 +28,13 @@ import { SelectFormField } from './select-form-field';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SelectFormFieldComponent extends FormFieldView<SelectFormField> {
+export class SelectFormFieldComponent extends FormFieldView<DialogChoiceFormField> {
   protected readonly chevronDown = chevronDown;
   /** Of an option that the list no longer has. */
   protected readonly formerLabel = computed(() => {
-    const { labelControl } = this.formField();
+    const { labelControl, options } = this.formField();
     const value = this.control()?.value;
-    return this.formField().getOptionLabelForValue(value) === undefined ? labelControl.value : undefined;
+    return options.some((option) => option.value === value) ? undefined : labelControl.value;
   });
 
   /** Tapped in the long list, also when that was closed without taking it. */

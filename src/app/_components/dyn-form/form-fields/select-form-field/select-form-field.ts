@@ -6,35 +6,16 @@ import type { ServicejobsService } from '../../../../_services/servicejobs/servi
 import type { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
 import { isUndefinedOrNull, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import {
-  ChoiceFormField,
-  FieldOption,
-  readOptions,
-} from '../../../../_services/form-engine/choice-form-field';
+import { FieldOption, readOptions } from '../../../../_services/form-engine/choice-form-field';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { DialogChoiceFormField } from './dialog-choice-form-field';
 import { OPTION_SOURCES, OptionServices } from './option-sources';
 
 export const SELECTFORMFIELD_DISPLAYLABEL_SUFFIX = '_selecteddisplayname';
 
-type SelectInterface = 'alert' | 'action-sheet' | 'popover' | 'modal';
-
-const INTERFACES: readonly string[] = ['action-sheet', 'popover', 'modal'] satisfies SelectInterface[];
-
 /** One or several options of a list: of the definition's own, or of one on the device as it is when the form opens. */
-export class SelectFormField extends ChoiceFormField {
+export class SelectFormField extends DialogChoiceFormField {
   readonly options: readonly FieldOption[];
-  readonly interface: SelectInterface;
-  readonly multiple: boolean;
-  /** A first option that empties the field. */
-  readonly emptySelection: boolean;
-  readonly emptySelectionLabel: string | undefined;
-  readonly emptySelectionLabelTranslate: boolean;
-  readonly placeholderText: string | undefined;
-  readonly placeholderTextTranslate: boolean;
-  readonly okText: string | undefined;
-  readonly okTextTranslate: boolean;
-  readonly cancelText: string | undefined;
-  readonly cancelTextTranslate: boolean;
 
   constructor(
     element: XmlElement,
@@ -47,18 +28,6 @@ export class SelectFormField extends ChoiceFormField {
     cars: CarsService,
   ) {
     super(element, context, SELECTFORMFIELD_DISPLAYLABEL_SUFFIX);
-    const offered = element.attribute('interface') ?? '';
-    this.interface = INTERFACES.includes(offered) ? (offered as SelectInterface) : 'alert';
-    this.multiple = element.flag('multiple');
-    this.emptySelection = element.flag('emptySelection');
-    this.emptySelectionLabel = element.attribute('emptySelectionLabel');
-    this.emptySelectionLabelTranslate = element.flag('emptySelectionLabelTranslate');
-    this.placeholderText = element.attribute('placeholderText');
-    this.placeholderTextTranslate = element.flag('placeholderTextTranslate');
-    this.okText = element.attribute('okText');
-    this.okTextTranslate = element.flag('okTextTranslate');
-    this.cancelText = element.attribute('cancelText');
-    this.cancelTextTranslate = element.flag('cancelTextTranslate');
     const source = element.attribute('optionListSource');
     const { translate } = context;
     this.options = source
