@@ -40,12 +40,14 @@ test('starts without what it cannot read, says so, and gets it back with a synch
   await signIn(app, page);
   // What an entry half written by a dying phone would look like; an older version kept it here.
   await page.evaluate(() => localStorage.setItem('_cap_menu', '{"mainMenu": {"ite'));
+  // The alert hides them from the accessibility tree, and may come at the first start already.
+  const settings = page.locator('ion-tab-button', { hasText: 'Settings' });
   await page.reload();
-  await page.getByRole('tab', { name: 'Settings' }).waitFor();
+  await settings.waitFor();
   await page.reload();
   const alert = page.locator('ion-alert');
   await alert.getByText('could no longer be read').waitFor();
-  await page.locator('ion-tab-button', { hasText: 'Settings' }).waitFor();
+  await settings.waitFor();
   await alert.getByRole('button', { name: 'Synchronize' }).click();
   await page.getByRole('tab', { name: 'Start' }).waitFor();
 });
