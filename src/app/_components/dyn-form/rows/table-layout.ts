@@ -95,7 +95,10 @@ export function layOut(
   const nameWidth = isStacked ? space.width - boxWidth : (shared[nameIndex] ?? 0);
   const pinned = isStacked ? 0 : boxWidth + nameWidth;
   const content = sum(shared) + sum(actions);
-  const rests = restsOf(shared, pinned, content - space.width, [boxIndex, nameIndex]);
+  // A line below a row only needs its end in sight.
+  const rests = isBelow
+    ? [Math.max(content - space.width, 0)]
+    : restsOf(shared, pinned, content - space.width, [boxIndex, nameIndex]);
   return {
     columns,
     tracks: [...shared.filter((width) => width), ...actions].map((width) => `${width}px`).join(' '),
