@@ -38,6 +38,7 @@ const TEXTS = 'COMPONENT.ORDERITEM-FORM-FIELD';
       }
     }
   `,
+  styles: 'ion-button { margin: var(--app-space-2) var(--app-space-2) 0 0; }',
   imports: [FieldLabelComponent, IonButton, RowsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
