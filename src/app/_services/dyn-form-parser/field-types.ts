@@ -121,6 +121,10 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     () => import('../../_components/dyn-form/form-fields/weekly-material-form-field/field-type'),
   ],
   ['movetotour', () => import('../../_components/dyn-form/form-fields/move-to-tour-form-field/field-type')],
+  [
+    'maildistribute',
+    () => import('../../_components/dyn-form/form-fields/mail-distribute-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],
