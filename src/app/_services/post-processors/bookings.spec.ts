@@ -53,6 +53,8 @@ const FORM = `<form targetRef="kez/TourStop" editable="true">
     .map(([name, flag]) => text(name) + text(flag, 'true') + text(`${flag}_key`, name))
     .join('')}
   ${text('formpi_unannoucedreturnorderitem_type', 'OITRT')}</form>`;
+const SALE = `<form targetRef="kez/TourStop" editable="true"><field name="sales" type="drivingsales"
+  fieldNames="oi.posidx,amtavail,drivingsale" fieldTypes="hidden,amtavail,drivingsale"/></form>`;
 
 const TOUR = { id: 9, label: 'T9' };
 const ARTICLES = [5, 6];
@@ -74,7 +76,10 @@ const DAY = {
   jobs: [910, 920].map((id) => ({ id, label: `J${id}`, status: 20, tour: TOUR, tourstop: { id: id / 10 } })),
   orderitems: ARTICLES.flatMap((mat) => [orderItem(mat, `${mat}0`), orderItem(mat, `${mat}1`, 910)]),
   cargoitems: [{ id: 31, label: 'Cage', extid: 'C', amtopen: PLENTY, tour: TOUR }],
-  dynforms: [{ id: 17, label: 'Goods', name: 'Goods', expiration: 'REQUEST', formdata: FORM }],
+  dynforms: [FORM, SALE].map((formdata, index) => ({
+    ...{ id: 17 + index, label: 'Goods', name: 'Goods', expiration: 'REQUEST' },
+    formdata,
+  })),
 };
 
 let backend: Backend;
@@ -212,8 +217,8 @@ function enter(values: Values, random: Random): Values {
 
 const stopOf = ({ state, stops }: App) => stops.getTourStopById(state.theState.value?.tourStopId);
 
-function definition({ forms }: App): DynForm {
-  const form = forms.getDynFormById({ kezId: 17, objRef: 'kez/DynForm' });
+function definition({ forms }: App, kezId = 17): DynForm {
+  const form = forms.getDynFormById({ kezId, objRef: 'kez/DynForm' });
   if (!form) throw new Error('The device has no such form');
   return form;
 }
@@ -223,9 +228,9 @@ async function open(app: App, options: Partial<FormOptions> = {}) {
 }
 
 /** As the workbook does before it opens a submitted form again. */
-async function rememberSubmitted(app: App, data: DynFormData): Promise<void> {
+async function rememberSubmitted(app: App, data: DynFormData, form = definition(app)): Promise<void> {
   data.origFormData = structuredClone(data.formData);
-  await app.forms.saveFormData(data, definition(app), 'kez/TourStop', stopOf(app));
+  await app.forms.saveFormData(data, form, 'kez/TourStop', stopOf(app));
 }
 
 async function fillIn(app: App, random: Random, options?: Partial<FormOptions>): Promise<void> {
@@ -334,3 +339,28 @@ it.each([1, 2, 3, 4])(
     }
   },
 );
+
+it('lets the user take back some of a sale after which nothing was left', async () => {
+  const app = await start();
+  const form = definition(app, 18);
+  const sell = async (amount: number, options: Partial<FormOptions> = {}) => {
+    const session = await open(app, { form: form.copy(), ...options });
+    const before = rowsOf(session.group.raw(), 'sales');
+    session.group.patch({
+      sales: before.map(({ posidx }) => (posidx === '50' ? { drivingsale: amount } : {})),
+    });
+    const { group } = await session.summarize();
+    expect(rowsOf(group.raw(), 'sales')).toContainEqual(
+      expect.objectContaining({ posidx: '50', amtavail: PLENTY, drivingsale: amount }),
+    );
+    await session.save();
+    await session.submit();
+    return before.length;
+  };
+  const offered = await sell(PLENTY);
+  expect(present(app).articles).toEqual([PLENTY, 2 * PLENTY]);
+  const [data] = await submittedForms(app);
+  if (data) await rememberSubmitted(app, data, form);
+  expect(await sell(PLENTY - 2, { data, reopened: { acid: 1, acukey: 'k' } })).toBe(offered);
+  expect(present(app).articles).toEqual([PLENTY + 2, 2 * PLENTY]);
+});
