@@ -17,6 +17,7 @@ import { frames, openMap } from './map.page';
 import { createJobs, median, timed } from './measures.page';
 import { openRows, typeInRows } from './rows.page';
 import { submitRows } from './submission.page';
+import { openWeek } from './week.page';
 
 const PAGE_SIZE = 1000;
 const ACTION_RUNS = 40;
@@ -216,6 +217,10 @@ class Bench {
 
   async openRows(rows: number, groups = 1): Promise<{ open: number }> {
     return { open: await openRows(this.injector, rows, groups) };
+  }
+
+  async openWeek(employees: number): Promise<{ open: number }> {
+    return { open: await openWeek(this.injector, employees) };
   }
 
   async typeInRows(): Promise<{ digit: number }> {

@@ -1,10 +1,9 @@
 import {
-  ApplicationRef,
   ChangeDetectionStrategy,
   Component,
-  createComponent,
   type EnvironmentInjector,
-  signal,
+  input,
+  inputBinding,
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { FormTables } from '../../src/app/_components/dyn-form/rows/form-tables';
@@ -15,6 +14,7 @@ import { notEmpty } from '../../src/app/_services/form-engine/controls/checks';
 import { Control } from '../../src/app/_services/form-engine/controls/control';
 import { ControlGroup } from '../../src/app/_services/form-engine/controls/control-group';
 import { median } from './measures.page';
+import { nextFrame, opening } from './opening.page';
 
 const COLUMNS = [
   ['checked', 'OK', 'center', 'check'],
@@ -116,55 +116,31 @@ function createRow(index: number): ControlGroup {
 })
 class RowsPage {
   readonly rules = rules;
-  readonly groups = signal<readonly RowGroup[]>([]);
+  readonly groups = input.required<readonly RowGroup[]>();
 }
 
-const RUNS = 3;
-
-/** Milliseconds until the first rows of a table are on the screen, once the app has shown one. */
-export async function openRows(injector: EnvironmentInjector, rows: number, groups: number): Promise<number> {
-  await openOnce(injector, rows, groups);
-  const runs: number[] = [];
-  while (runs.length < RUNS) runs.push(await openOnce(injector, rows, groups));
-  return median(runs);
+/** Milliseconds until the first rows of a table are on the screen. */
+export function openRows(injector: EnvironmentInjector, rows: number, groups: number): Promise<number> {
+  const shown = Array.from({ length: groups }, (_, group) => ({
+    heading: groups > 1 ? `J${500 + group} Bakery ${group}` : undefined,
+    rows: Array.from({ length: rows / groups }, (__, index) => createRow(group * 100 + index)),
+  }));
+  return opening(injector, RowsPage, [inputBinding('groups', () => shown)]);
 }
 
 /** Milliseconds until a typed digit is on the screen. */
 export async function typeInRows(): Promise<number> {
-  const input = document.querySelector<HTMLInputElement>('app-cell input[type=number]');
-  if (!input) throw new Error('No table is open');
-  input.focus();
+  const cell = document.querySelector<HTMLInputElement>('app-cell input[type=number]');
+  if (!cell) throw new Error('No table is open');
+  cell.focus();
   const runs: number[] = [];
   for (let digit = 1; digit < 10; digit++) {
     await nextFrame();
     const start = performance.now();
-    input.value = String(digit);
-    input.dispatchEvent(new Event('input', { bubbles: true }));
+    cell.value = String(digit);
+    cell.dispatchEvent(new Event('input', { bubbles: true }));
     await new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     runs.push(performance.now() - start);
   }
   return median(runs);
-}
-
-async function openOnce(injector: EnvironmentInjector, rows: number, groups: number): Promise<number> {
-  const hostElement = document.createElement('app-rows-page');
-  document.body.replaceChildren(hostElement);
-  const start = performance.now();
-  const page = createComponent(RowsPage, { environmentInjector: injector, hostElement });
-  page.instance.groups.set(
-    Array.from({ length: groups }, (_, group) => ({
-      heading: groups > 1 ? `J${500 + group} Bakery ${group}` : undefined,
-      rows: Array.from({ length: rows / groups }, (__, index) => createRow(group * 100 + index)),
-    })),
-  );
-  injector.get(ApplicationRef).attachView(page.hostView);
-  while (!hostElement.querySelector('app-cell input')) await nextFrame();
-  const opening = (await nextFrame()) - start;
-  // What the opening leaves for later belongs to it.
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  return opening;
-}
-
-function nextFrame(): Promise<number> {
-  return new Promise((resolve) => requestAnimationFrame(() => resolve(performance.now())));
 }
