@@ -125,6 +125,8 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
   prepare: () => swipe({ x: 20, y: 400 }, { x: 370, y: 400 }),
   meanwhile: () => swipe({ x: 370, y: 400 }, { x: 20, y: 400 }),
 });
+await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 1 });
+await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
 
 // Painted ahead: this process would keep the map waiting for its tiles.
 const tile = mapTile(12, 2134, 1430);
