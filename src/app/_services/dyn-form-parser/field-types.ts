@@ -125,6 +125,7 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     'maildistribute',
     () => import('../../_components/dyn-form/form-fields/mail-distribute-form-field/field-type'),
   ],
+  ['aviso', () => import('../../_components/dyn-form/form-fields/aviso-form-field/field-type')],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],
