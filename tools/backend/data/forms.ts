@@ -20,6 +20,7 @@ export const FORM = {
   deviceCheck: 32,
   cargoBalance: 33,
   unloadCargo: 34,
+  advice: 35,
   stockUnload: 35,
   inventory: 60,
   ...WEEK_FORM,
@@ -248,6 +249,26 @@ export const forms: readonly Form[] = [
   <field type="jobgroupcargoitem" name="jobs" label="Je Auftrag" showSjobGroupHeader="true" postProcess="false"
     fieldNames="cargoItemType,amtopen,amtdlv" fieldTypes="label,label,label" fieldLabels="Behälter,Offen,Geliefert"
     fieldAlignments="left,right,right" fieldRequired="false" />`,
+  },
+  {
+    id: FORM.advice,
+    name: 'Kunden benachrichtigen',
+    extid: 'ADVICE',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/Tour"',
+    fields: `
+  <field type="aviso" name="advice" label="Aviso" mode="select" required="true">
+    <options><name>Verspätung</name><reasoncode>LATE</reasoncode>
+      <message subject="Ihre Lieferung">Guten Tag\\nWir kommen [MIN] Minuten später ([WHY]).</message>
+      <templateparams><label>Minuten</label><placeholder>[MIN]</placeholder><defvalue>30</defvalue>
+        <type>input</type><mode>numeric</mode></templateparams>
+      <templateparams><label>Grund</label><placeholder>[WHY]</placeholder><defvalue>Verkehr</defvalue>
+        <type>select</type><selectoptions>Verkehr</selectoptions><selectoptions>Wetter</selectoptions></templateparams>
+    </options>
+    <options><name>Früher</name><reasoncode>EARLY</reasoncode>
+      <message subject="Ihre Lieferung">Guten Tag\\nWir kommen etwas früher.</message></options>
+  </field>
+  <field type="maildistribute" name="mail" label="Kopie an" allowDisable="true" disableText="Kopie senden" />`,
   },
   {
     id: FORM.unloadCargo,

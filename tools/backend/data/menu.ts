@@ -193,6 +193,7 @@ const tourMenu = {
     item('Tour starten', 'play', run('sot'), { visibility: ON_TOUR }),
     item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Behälter laden', 'download', form(FORM.loadCargo, 'kez/Tour'), { visibility: ON_TOUR }),
+    item('Kunden benachrichtigen', 'mail', form(FORM.advice, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Behälter abladen', 'push', form(FORM.unloadCargo, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Behälterbestand', 'layers', form(FORM.cargoBalance, 'kez/Tour'), { visibility: ON_TOUR }),
     item('Ladung prüfen', 'checkbox', form(FORM.stockCheck, 'kez/Tour'), {
