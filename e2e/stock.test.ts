@@ -1,16 +1,13 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { eanOf } from '../tools/backend/data/articles.ts';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { TOUR } from '../tools/backend/data/tours.ts';
 import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
+import { assertInVehicle, scan } from './lib/goods.ts';
 import { openForm, signIn, synchronise, whenIdle } from './lib/roads.ts';
 
-declare const openPage: (url: string) => Promise<boolean>;
 declare const startTour: (id: number) => Promise<void>;
-/** The scanner in the driver's hand. */
-declare const peripherals: { scan(message: string): void };
 
 const GLYCOL = 8009;
 
@@ -22,23 +19,10 @@ after(() => app.close());
 
 const rowOf = (page: Page, article: string) => page.locator('app-row', { hasText: article });
 
-async function scan(page: Page, article: number): Promise<void> {
-  await page.evaluate((code) => peripherals.scan(code), `010${eanOf(article)}`);
-}
-
 async function submit(page: Page): Promise<void> {
   await whenIdle(page);
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
-}
-
-/** Ends when the list of what is in the vehicle says so. */
-async function assertInVehicle(page: Page, article: string, amount: number): Promise<void> {
-  await page.evaluate(() => openPage('/feature/stock'));
-  const entry = page.locator('app-stock').getByRole('listitem').filter({ hasText: article });
-  await entry.getByText(String(amount), { exact: true }).waitFor();
-  await page.locator('app-stock ion-back-button').click();
-  await page.locator('app-stock').waitFor({ state: 'detached' });
 }
 
 test('checks the load and sells from the vehicle with scans, and the back end knows the same stock', async () => {

@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Locator, Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
-import { goToLastStep, signIn, whenIdle } from './lib/roads.ts';
+import { signIn, whenIdle } from './lib/roads.ts';
+import { arriveAtFirstStop, fillInFinish, fillInTakeover, openStops, takeOver } from './lib/tours.ts';
 
 const TOUR = 301;
 
@@ -18,43 +18,10 @@ before(async () => {
 });
 after(() => app.close());
 
-const openStops = (page: Page): Locator =>
-  page.locator('app-stop-menu app-data-list').first().getByRole('listitem');
-
 /** From now on the back end has received so many more actions than before. */
 async function received(since: number, amount: number) {
   while (app.backend.actions.length < since + amount) await phone.page.waitForTimeout(100);
   return app.backend.actions.slice(since);
-}
-
-async function arriveAtFirstStop(page: Page): Promise<void> {
-  await openStops(page).first().click();
-  await page.getByRole('button', { name: 'Report arrival' }).click();
-  await goToLastStep(page);
-  await page.getByRole('button', { name: 'Send' }).click();
-  await page.getByRole('button', { name: 'Complete delivery' }).waitFor();
-  await whenIdle(page);
-}
-
-/** Up to the last tap. */
-async function fillInFinish(page: Page, values: Record<string, string>): Promise<Locator> {
-  await page.getByRole('button', { name: 'Complete delivery' }).click();
-  const modal = page.locator('app-dyn-form-modal');
-  for (const [label, value] of Object.entries(values)) await modal.getByLabel(label).fill(value);
-  return modal.getByRole('button', { name: 'Submit' });
-}
-
-/** Up to the last tap. */
-async function fillInTakeover(page: Page, tour: string): Promise<void> {
-  await page.getByText('Tour übernehmen').click();
-  await page.locator('app-tour-select').getByText(tour).click();
-  await page.getByLabel('Kilometerstand').fill('1200');
-}
-
-async function takeOver(page: Page, tour: string): Promise<void> {
-  await fillInTakeover(page, tour);
-  await page.getByRole('button', { name: 'Submit' }).click();
-  await page.getByRole('tab', { name: 'Stopps' }).click();
 }
 
 test('has taken over a tour once its form is submitted, though the phone dies at that moment', async () => {
