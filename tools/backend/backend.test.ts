@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
 
+import { formDefinitions } from './data/forms.ts';
 import { isObject } from './request-body.ts';
 import { INVALID_GRANT } from './switches.ts';
 import { post, signIn, start, token } from './test-client.ts';
@@ -115,4 +116,9 @@ test('a browser test sets switches and reads the code of the text message over H
   assert.equal((await post(backend, access, 'tokenid', { tokenCode: '00000000' })).status, 400);
   const registered = await post(backend, access, 'tokenid', { tokenCode: sms.code });
   assert(isObject(registered.body) && registered.body.token);
+});
+
+test('each form has an id of its own', () => {
+  const ids = formDefinitions.map(({ id }) => id);
+  assert.deepEqual(ids, [...new Set(ids)]);
 });

@@ -20,7 +20,7 @@ export const FORM = {
   deviceCheck: 32,
   cargoBalance: 33,
   unloadCargo: 34,
-  advice: 35,
+  advice: 36,
   stockUnload: 35,
   inventory: 60,
   ...WEEK_FORM,
