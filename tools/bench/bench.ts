@@ -116,7 +116,7 @@ await within('Scrolling a list of 150 rows, until the next picture', 'longestFra
   meanwhile: () => swipe({ x: 200, y: 700 }, { x: 200, y: 200 }),
 });
 
-await within('Opening a table of 300 rows with ten columns', 'openRows(300, 3)', 500, { runs: 1 });
+await within('Opening a delivery of 300 rows with ten columns', 'openRows(300, 3)', 500, { runs: 1 });
 await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
 await within('Scrolling it down, until the next picture', 'longestFrame(2000)', 100, {
   meanwhile: () => swipe({ x: 200, y: 700 }, { x: 200, y: 200 }),
