@@ -28,6 +28,11 @@ export interface PlaceRecord {
   otherText?: string;
 }
 
+/** Business trips begin and end at home and at the workplace. */
+export function isBaseOfTrips(place: PlaceRecord | undefined): boolean {
+  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
+}
+
 export class Place implements PlaceRecord {
   placeType?: PlaceType;
   otherText?: string;

@@ -4,7 +4,7 @@ import type { AppParameter } from '../../_model/app-parameter';
 import { ClientState, DpFlag, SystemState } from '../../_model/client-state';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, Place, PlaceRecord, PlaceType } from '../../_model/place';
+import { isBaseOfTrips, Place, PlaceRecord, PlaceType } from '../../_model/place';
 import { Servicejob, ServicejobStatus } from '../../_model/servicejob';
 import { AppState } from '../../_platform/app-state/app-state';
 import { TimeUtils } from '../../_util/functions/time-utils';
@@ -435,11 +435,6 @@ function setTarget(
   state.targetServiceJobId = jobId;
   state.targetPlace = place;
   state.targetBranchId = branchId;
-}
-
-/** Business trips begin and end there. */
-function isBaseOfTrips(place: PlaceRecord | undefined): boolean {
-  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
 }
 
 function endTrip(state: ClientState): void {

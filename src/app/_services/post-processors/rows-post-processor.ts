@@ -1,4 +1,4 @@
-import { groupBy } from '../../_util/functions/group-by';
+import { pairRows } from '../../_util/functions/pair-rows';
 import { addAmounts, toAmount } from '../../_util/functions/to-amount';
 import { isArray, isDict, toText } from '../../_util/functions/values';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
@@ -25,7 +25,7 @@ export abstract class RowsPostProcessor implements PostProcessor {
     const { formData, before } = submission;
     const rows = this.rowsOf(flaggedValue(formData, this.name));
     const former = before?.[this.name] ? this.rowsOf(flaggedValue(before, this.name)) : [];
-    const booked = await this.book(pairRows(rows, former, this.keys), submission);
+    const booked = await this.book(changesOf(rows, former, this.keys), submission);
     return booked?.length ? [{ key: toText(formData[`${this.name}_key`]), value: booked }] : [];
   }
 
@@ -50,23 +50,18 @@ export function difference({ row, former }: RowChange, column: string): number |
   return amount === before ? undefined : addAmounts(amount, -(before ?? 0));
 }
 
-/** First the present rows in their order, then those that are gone. Each former row serves once. */
-function pairRows(rows: readonly Row[], former: readonly Row[], keys: readonly string[]): RowChange[] {
-  const pairs = new Map<Row, Row>();
-  const gone = new Set(former);
-  for (const key of gone.size ? keys : []) {
-    const waiting = groupBy(gone, (row) => toText(row[key]));
-    // Those without any key pair among themselves.
-    if (key !== keys.at(-1)) waiting.delete('');
-    for (const row of rows) {
-      const match = pairs.has(row) ? undefined : waiting.get(toText(row[key]))?.shift();
-      if (!match) continue;
-      pairs.set(row, match);
-      gone.delete(match);
-    }
-  }
+/** First the present rows in their order, then those that are gone. */
+function changesOf(rows: readonly Row[], former: readonly Row[], keys: readonly string[]): RowChange[] {
+  // Rows without any key pair among themselves.
+  const withoutKey = (key: string) => (key === keys.at(-1) ? '' : undefined);
+  const pairs = pairRows(
+    rows,
+    former,
+    ...keys.map((key) => (row: Row) => toText(row[key]) || withoutKey(key)),
+  );
+  const found = new Set(pairs.values());
   return [
     ...rows.map((row) => ({ row, former: pairs.get(row) })),
-    ...[...gone].map((row) => ({ row: undefined, former: row })),
+    ...former.filter((row) => !found.has(row)).map((row) => ({ row: undefined, former: row })),
   ];
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isPlaceTypeHomeLoc, isPlaceTypeWorkLoc, PlaceRecord } from '../../../_model/place';
+import { isBaseOfTrips } from '../../../_model/place';
 import { AppParameterService } from '../../../_services/app-parameter/app-parameter.service';
 import { injectClientState } from '../../../_services/client-state/inject-client-state';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
@@ -27,11 +27,11 @@ export class KmSelectComponent extends RemoteActionStepComponent {
   private readonly state = injectClientState();
   private readonly parameters = toSignal(inject(AppParameterService).appParameters$);
 
-  /** Trips that begin or end at home or at the workplace are paid by distance. */
+  /** Trips that begin or end at their base are paid by distance. */
   protected readonly isRequired = computed(() => {
     const state = this.state();
-    if (this.isDepart && !state?.serviceJobId && isBase(state?.place)) return true;
-    if (this.isArrive && !state?.targetServiceJobId && isBase(state?.targetPlace)) return true;
+    if (this.isDepart && !state?.serviceJobId && isBaseOfTrips(state?.place)) return true;
+    if (this.isArrive && !state?.targetServiceJobId && isBaseOfTrips(state?.targetPlace)) return true;
     return !(this.parameters()?.getBooleanParameter('kezmc.tripgen.kmoptionalonstops', true) ?? true);
   });
 
@@ -47,8 +47,4 @@ export class KmSelectComponent extends RemoteActionStepComponent {
       { key: 'drivenkm', value: this.drivenKm() },
     ].filter(({ value }) => value !== undefined);
   }
-}
-
-function isBase(place: PlaceRecord | undefined): boolean {
-  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
 }

@@ -4,13 +4,7 @@ import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/re
 import { PaidMealsSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/paid-meals-select/paid-meals-select.ui-step';
 import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
 import type { DpFlag } from '../../../_model/client-state';
-import {
-  isPlaceTypeHomeLoc,
-  isPlaceTypeWorkLoc,
-  Place,
-  type PlaceRecord,
-  type PlaceType,
-} from '../../../_model/place';
+import { isBaseOfTrips, Place, type PlaceType } from '../../../_model/place';
 import type { RemoteAction, RemoteActionData } from '../../../_model/remote-action';
 import type { BranchesService } from '../../branches/branches.service';
 import type { DbTarget } from '../../persistence/db-target';
@@ -87,11 +81,6 @@ export class TravelRemoteActionBuilder extends GenericRemoteActionBuilder {
   }
 }
 
-/** Trips begin and end there, and only then drivers tell how many kilometres and meals there were. */
-function isBase(place: PlaceRecord | undefined): boolean {
-  return isPlaceTypeHomeLoc(place?.placeType) || isPlaceTypeWorkLoc(place?.placeType);
-}
-
 function departureSteps(context: PageBuilderContext, allowGPTarget: boolean): RemoteActionBuilderUiStep[] {
   const state = context.clientStateService.theState.value;
   const hasJob = Boolean(state?.serviceJobId);
@@ -105,7 +94,7 @@ function departureSteps(context: PageBuilderContext, allowGPTarget: boolean): Re
     // The parameter of the start of work holds here, too.
     ...jobSectionSteps(context, 'sow'),
   ];
-  if (!isBase(state?.place)) return steps;
+  if (!isBaseOfTrips(state?.place)) return steps;
   if (!hasJob && context.isTrueOrOne('kezmc.tripgen.usedriverflag'))
     steps.push(new DriverSelectRemoteActionBuilderUiStep());
   if (context.isSet('kezmc.tripgen.submitkm') && state?.dpFlag !== 'dpp')
@@ -116,7 +105,7 @@ function departureSteps(context: PageBuilderContext, allowGPTarget: boolean): Re
 function arrivalSteps(context: PageBuilderContext): RemoteActionBuilderUiStep[] {
   const state = context.clientStateService.theState.value;
   const steps: RemoteActionBuilderUiStep[] = [];
-  const returnsToBase = !state?.targetServiceJobId && isBase(state?.targetPlace);
+  const returnsToBase = !state?.targetServiceJobId && isBaseOfTrips(state?.targetPlace);
   if (returnsToBase && context.isTrueOrOne('kezmc.tripgen.submitpaidmeals'))
     steps.push(new PaidMealsSelectRemoteActionBuilderUiStep());
   if (context.isTrueOrOne('kezmc.tripgen.submitkm') && state?.dpFlag !== 'dpp')
