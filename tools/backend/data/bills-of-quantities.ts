@@ -3,7 +3,7 @@ import type { Reference } from './reference.ts';
 
 /** What was agreed for the building sites, position by position. */
 
-type Row = [title: string, text: string, amount: number, unit: string];
+type Row = [title: string, text: string, amount: number, unit: string, price: string];
 
 interface Bill {
   readonly job: number;
@@ -18,12 +18,12 @@ const BILLS: readonly Bill[] = [
     name: 'Leistungsverzeichnis Erlenmatt',
     trade: '24',
     rows: [
-      ['Wärmeverteilung', 'Verteiler montieren', 1, 'Stk'],
-      ['Wärmeverteilung', 'Rohrleitung verlegen', 36, 'm'],
-      ['Wärmeverteilung', 'Armaturen einbauen', 14, 'Stk'],
-      ['Dämmung', 'Rohrschalen anbringen', 36, 'm'],
-      ['Dämmung', 'Verteiler verkleiden', 2.5, 'm2'],
-      ['Abschluss', 'Druckprobe mit Protokoll', 1, 'psch'],
+      ['Wärmeverteilung', 'Verteiler montieren', 1, 'Stk', '340'],
+      ['Wärmeverteilung', 'Rohrleitung verlegen', 36, 'm', '28,50'],
+      ['Wärmeverteilung', 'Armaturen einbauen', 14, 'Stk', '65'],
+      ['Dämmung', 'Rohrschalen anbringen', 36, 'm', '14,20'],
+      ['Dämmung', 'Verteiler verkleiden', 2.5, 'm2', '180'],
+      ['Abschluss', 'Druckprobe mit Protokoll', 1, 'psch', '420'],
     ],
   },
   {
@@ -31,10 +31,10 @@ const BILLS: readonly Bill[] = [
     name: 'Leistungsverzeichnis Salinenpark',
     trade: '25',
     rows: [
-      ['Demontage', 'Apparate demontieren', 12, 'Stk'],
-      ['Montage', 'Vorwandelement WC setzen', 12, 'Stk'],
-      ['Montage', 'Abflussleitung verlegen', 48.5, 'm'],
-      ['Montage', 'Waschtisch anschliessen', 12, 'Stk'],
+      ['Demontage', 'Apparate demontieren', 12, 'Stk', '95'],
+      ['Montage', 'Vorwandelement WC setzen', 12, 'Stk', '610'],
+      ['Montage', 'Abflussleitung verlegen', 48.5, 'm', '46,80'],
+      ['Montage', 'Waschtisch anschliessen', 12, 'Stk', '240'],
     ],
   },
 ];
@@ -52,7 +52,7 @@ export function billOf(jobId: number): { billofquantitiestemplatevalid?: Referen
 }
 
 export const billPositions = BILLS.flatMap(({ name, trade, rows }, bill) =>
-  rows.map(([title, shortname, amount, unit], index) => {
+  rows.map(([title, shortname, amount, unit, materialsellingprice], index) => {
     const og = String(rows.findIndex((row) => row[0] === title) + 1).padStart(2, '0');
     const boqposnr = String((index + 1) * 10).padStart(3, '0');
     return {
@@ -67,6 +67,7 @@ export const billPositions = BILLS.flatMap(({ name, trade, rows }, bill) =>
       shortname,
       amount,
       unit,
+      materialsellingprice,
       billofquantities: { id: bill + 1, label: name },
     };
   }),

@@ -1,3 +1,4 @@
+import { CATALOGUE_FORM, catalogueForms } from './forms-catalogue.ts';
 import { WEEK_FORM, weekForms } from './forms-week.ts';
 
 /** The forms that menu entries and jobs name by their ids. */
@@ -24,6 +25,7 @@ export const FORM = {
   stockUnload: 35,
   inventory: 60,
   ...WEEK_FORM,
+  ...CATALOGUE_FORM,
 } as const;
 
 /** What a form changes besides being sent in: parameters by the fields that hold their values. */
@@ -473,6 +475,7 @@ export const forms: readonly Form[] = [
     },
   },
   ...weekForms,
+  ...catalogueForms,
 ];
 
 function markup({ options = '', fields, postProcessors = [] }: Form): string {

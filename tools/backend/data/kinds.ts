@@ -79,8 +79,10 @@ export const reasons = [
   reason(6, '6', 'Unsauber', 'Arbeitsplatz nicht aufgeräumt', 'dissatisfied'),
   reason(7, '7', 'Nicht geladen', 'Lag noch im Lager', 'orderitemmanipulation'),
   reason(8, '8', 'Zurück ans Lager', 'Nicht verkauft oder nicht angenommen', 'orderitemmanipulation'),
+  reason(9, 11, 'Verbaut', 'Bleibt beim Kunden', 'material'),
+  reason(10, 12, 'Defekt geliefert', 'Geht zurück an den Lieferanten', 'material'),
 ];
 
-function reason(id: number, code: string, name: string, description: string, type = 'reclamation') {
+function reason(id: number, code: string | number, name: string, description: string, type = 'reclamation') {
   return { id, label: name, code, name, description, type };
 }

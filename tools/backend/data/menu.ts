@@ -99,6 +99,8 @@ const jobMenu = [
   item('Pläne', 'map', open('planmarkerdoc')),
   item('Notiz', 'document-text', open('note')),
   item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
+  item('Material und Arbeit', 'build', form(FORM.materials, 'kez/ServiceJob')),
+  item('Ausmass', 'calculator', form(FORM.measuredWork, 'kez/ServiceJob')),
   item('Messwerte', 'thermometer', form(FORM.measurements, 'kez/ServiceJob', { requireJobSection: true }), {
     longpressAction: run('popovermultiinstancedynform'),
     badge: {
@@ -224,6 +226,9 @@ const stopMenu = {
     item('Lieferschein', 'document-text', form(FORM.deliveryNote, 'kez/TourStop')),
     item('Behälterbestand', 'layers', form(FORM.cargoBalance, 'kez/Tour')),
     item('Verkauf ab Fahrzeug', 'cart', form(FORM.drivingSale, 'kez/TourStop')),
+    item('Zusätzlich verkauft', 'bag-add', form(FORM.additionalSale, 'kez/TourStop')),
+    item('Ware zurück', 'arrow-undo', form(FORM.returns, 'kez/TourStop')),
+    item('Leergut zurück', 'refresh', form(FORM.deposits, 'kez/TourStop')),
     item('Bestellung', 'pricetags', open('orderitems'), { visibility: { rule: 'hasDeliveryItems' } }),
     item('Auf andere Tour', 'swap-horizontal', form(FORM.moveToTour, 'kez/TourStop')),
     item('Fotos', 'camera', run('photodocu', { targetRef: 'kez/TourStop' })),

@@ -126,6 +126,21 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     () => import('../../_components/dyn-form/form-fields/mail-distribute-form-field/field-type'),
   ],
   ['aviso', () => import('../../_components/dyn-form/form-fields/aviso-form-field/field-type')],
+  ['material', () => import('../../_components/dyn-form/form-fields/material-form-field/field-type')],
+  [
+    'addorderitem',
+    () => import('../../_components/dyn-form/form-fields/add-order-item-form-field/field-type'),
+  ],
+  [
+    'unannouncedreturnorderitems',
+    () =>
+      import('../../_components/dyn-form/form-fields/unanounced-return-order-items-form-field/field-type'),
+  ],
+  [
+    'billofquantities',
+    () => import('../../_components/dyn-form/form-fields/bill-of-quantities-form-field/field-type'),
+  ],
+  ['processstep', () => import('../../_components/dyn-form/form-fields/processstep-form-field/field-type')],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

@@ -1,6 +1,8 @@
 import type { XmlElement } from '../../_util/functions/xml-element';
+import { toText } from '../../_util/functions/values';
 import { AppService } from '../app/app.service';
 import { evaluateArithmetic } from './controls/arithmetic';
+import type { ControlGroup } from './controls/control-group';
 import { round } from './controls/formula';
 import type { FieldType } from './field-type';
 
@@ -41,6 +43,25 @@ export function evaluateTyped(
   const result = round(value, 10 ** (Number.isFinite(decimals) ? decimals : 0));
   if (!Number.isFinite(result)) throw new Error(`"${text}" has no finite value`);
   return result;
+}
+
+/**
+ * Puts the value of a row's formula into another control of it, or empties that when there is no formula.
+ * @param isFinished the user has left the formula. Before, the last value stays while the text cannot be calculated.
+ */
+export function calculateTyped(
+  row: ControlGroup,
+  result: string,
+  rules: Parameters<typeof evaluateTyped>[1],
+  isFinished: boolean,
+): void {
+  const control = row.get(result);
+  const formula = toText(row.valueAt('formular'));
+  try {
+    control?.patch(formula ? evaluateTyped(formula, rules) : null);
+  } catch {
+    if (isFinished) control?.patch(null);
+  }
 }
 
 /** The type of a field in whose rows users type formulas. */

@@ -17,7 +17,7 @@ import { ReasonsService } from '../../../_services/reasons/reasons.service';
 import { WorktypesService } from '../../../_services/worktypes/worktypes.service';
 import { equals } from '../../../_util/functions/equals';
 import { isArray, isDefinedAndNotNull, isValueSet, toText } from '../../../_util/functions/values';
-import type { Choice } from './table-rules';
+import type { CellView, Choice } from './table-rules';
 
 /** Empty for what the device does not know. */
 type LabelForId = (id: unknown) => string;
@@ -107,6 +107,16 @@ export class Choices {
 /** A number and its digits are the same value. */
 export function findChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
   return choices.find((choice) => toText(choice.value) === toText(value));
+}
+
+/** A cell that offers them, or says that there are none. */
+export function choiceCell(
+  options: readonly Choice[],
+  value: unknown,
+  { none, placeholder }: { readonly none: string; readonly placeholder?: string },
+): CellView {
+  if (options.length) return { kind: 'choice', options, placeholder };
+  return { kind: 'choice', options: [{ value: toText(value), label: none, isDisabled: true }] };
 }
 
 /**

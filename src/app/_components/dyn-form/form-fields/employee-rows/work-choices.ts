@@ -2,7 +2,7 @@ import type { Signal } from '@angular/core';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import type { Choices } from '../../rows/choices';
+import { choiceCell, Choices } from '../../rows/choices';
 import type { CellView, Choice } from '../../rows/table-rules';
 
 /** The types of columns for which the user chooses something, with that for the text of the choice. */
@@ -40,9 +40,7 @@ export class WorkChoices {
   /** @param noChoice stands alone in an empty list */
   cell(type: string, value: unknown, isOpen: boolean, noChoice: string): CellView {
     if (!isOpen) return { kind: 'text', text: this.labelOf(type, value) };
-    const options = this.of(type);
-    if (options.length) return { kind: 'choice', options };
-    return { kind: 'choice', options: [{ value: toText(value), label: noChoice, isDisabled: true }] };
+    return choiceCell(this.of(type), value, { none: noChoice });
   }
 
   /** Also of what is not offered any more. */

@@ -1,13 +1,13 @@
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { round } from '../../../../_services/form-engine/controls/formula';
 import {
-  evaluateTyped,
+  calculateTyped,
   readTypedFormulaRules,
   TypedFormulaRules,
 } from '../../../../_services/form-engine/typed-formula';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 export interface WeightWarning {
@@ -48,15 +48,7 @@ export class OrderItemAmounts {
 
   /** While a text is typed that cannot be calculated yet, the last amount stays. */
   formularChanged(row: ControlGroup, isFinished: boolean): void {
-    const amount = row.get('amtbillingdlv');
-    const formula = toText(row.valueAt('formular'));
-    try {
-      amount?.patch(
-        formula ? evaluateTyped(formula, { ...this.formulaRules, decimals: this.decimals }) : null,
-      );
-    } catch {
-      if (isFinished) amount?.patch(null);
-    }
+    calculateTyped(row, 'amtbillingdlv', { ...this.formulaRules, decimals: this.decimals }, isFinished);
   }
 
   /** Nothing for a weight within the tolerance of its article. */

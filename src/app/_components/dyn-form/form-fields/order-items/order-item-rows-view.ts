@@ -4,11 +4,11 @@ import { AlertService } from '../../../../_services/alert/alert.service';
 import type { Column } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
-import { instantText, loadedText } from '../../../../_services/texts/texts';
-import { toText } from '../../../../_util/functions/values';
+import { instantText } from '../../../../_services/texts/texts';
 import type { CellView, Choice } from '../../rows/table-rules';
 import { checkByTap } from '../../rows/checked-rows';
 import { Choices, writeCompanions } from '../../rows/choices';
+import { FormulaRules } from '../../rows/formula-rules';
 import { MaterialInfoPopover } from '../../rows/material-info-popover';
 import { MomentCells } from '../../rows/moment-cells';
 import { PhotoCells } from '../../rows/photo-cells';
@@ -49,6 +49,17 @@ export abstract class OrderItemRowsView<F extends OrderItemRowsFormField> extend
   protected readonly table = viewChild(RowsComponent);
   protected readonly alerts = inject(AlertService);
   protected readonly translate = inject(TranslateService);
+
+  /** For goods sold by weight. */
+  createFormulaRules(): FormulaRules {
+    const result = 'amtbillingdlv';
+    const calculate = (row: ControlGroup, isFinished: boolean) => {
+      this.formField().amounts.formularChanged(row, isFinished);
+      if (isFinished) void this.amtbillingdlvChanged(result, row);
+    };
+    const { deletionTexts } = this.looks;
+    return new FormulaRules({ result, deletionTexts, calculate }, this.alerts, this.translate);
+  }
 
   override wasLastScannedItem(row: ControlGroup): boolean {
     return super.wasLastScannedItem(row);
@@ -101,20 +112,6 @@ export abstract class OrderItemRowsView<F extends OrderItemRowsFormField> extend
   toggleFormular(row: ControlGroup): void {
     const isShown = row.get('showformular');
     isShown?.patch(isShown.raw() !== true);
-  }
-
-  async deleteFormular(row: ControlGroup): Promise<void> {
-    const value = toText(row.valueAt('formular'));
-    if (!value) return;
-    const text = (name: string) =>
-      loadedText(this.translate, `${this.looks.deletionTexts}.${name}`, { value });
-    await this.alerts.show({
-      title: await text('TITLE'),
-      message: await text('MESSAGE'),
-      confirm: await text('CONFIRM'),
-      confirmCssClass: 'danger',
-      onConfirm: () => row.patch({ formular: null, amtbillingdlv: null }),
-    });
   }
 
   async photoTapped(column: string, row: ControlGroup): Promise<void> {

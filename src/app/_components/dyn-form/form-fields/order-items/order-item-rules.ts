@@ -5,7 +5,6 @@ import { toText } from '../../../../_util/functions/values';
 import type { CellView, TableRules } from '../../rows/table-rules';
 import { isWeighed } from './order-item-amounts';
 import type { OrderItemColumn } from './order-item-columns';
-import { FormulaRules } from './formula-rules';
 import type { OrderItemRowsFormField } from './order-item-rows-form-field';
 import type { OrderItemActions } from './order-item-rows-view';
 import { ReclamationRules } from './reclamation-rules';
@@ -38,7 +37,7 @@ export class OrderItemRules implements TableRules {
     private readonly view: OrderItemActions,
   ) {
     this.columns = view.columnsOf(field.fieldMatrix);
-    this.formula = new FormulaRules(field, view);
+    this.formula = view.createFormulaRules();
     this.reclamation = new ReclamationRules(field, view);
   }
 
