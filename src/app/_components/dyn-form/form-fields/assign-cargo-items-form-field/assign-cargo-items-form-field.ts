@@ -36,6 +36,10 @@ export class AssignCargoItemsFormField extends TourCargoFormField {
     super(element, context, COLUMNS, clientState, cargoItems, types);
   }
 
+  protected override get restoredTypes(): readonly string[] {
+    return [...this.inputs, 'amtdlv'];
+  }
+
   override isRequiredAsDependentForm(): boolean {
     return this.rows.length > 0;
   }

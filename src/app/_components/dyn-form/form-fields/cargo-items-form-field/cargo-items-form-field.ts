@@ -1,3 +1,4 @@
+import type { CargoItem } from '../../../../_model/cargo-item';
 import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { fixedColumns } from '../../../../_services/form-engine/column';
@@ -7,7 +8,7 @@ import type { FieldContext } from '../../../../_services/form-engine/field-conte
 import { FORMPI_CARGOITEMS } from '../../../../_services/post-processors/post-processor';
 import type { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
 import { groupBy } from '../../../../_util/functions/group-by';
-import { addAmounts } from '../../../../_util/functions/to-amount';
+import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
 import { isArray, isDict } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
@@ -79,15 +80,20 @@ export class CargoItemsFormField extends CargoBalanceFormField {
         );
     // One without a type is a row of its own.
     const groups = groupBy(items, (item) => item.cargoItemType?.id.kezId ?? item);
-    return [...groups.values()].flatMap(([first, ...others]) => {
-      if (!first) return [];
-      const sum = first.copy();
-      for (const { amtdlv, amtopen, amtreturn } of others) {
-        sum.amtdlv = addAmounts(sum.amtdlv, amtdlv);
-        sum.amtopen = addAmounts(sum.amtopen, amtopen);
-        sum.amtreturn = addAmounts(sum.amtreturn, amtreturn);
-      }
-      return [this.generateCargoItemGroup(sum)];
-    });
+    return [...groups.values()].flatMap(([first, ...others]) =>
+      first ? [this.generateCargoItemGroup(sumOf(first, others))] : [],
+    );
   }
+}
+
+/** With the amounts as the device knows them, which are those of the data bag. */
+function sumOf(first: CargoItem, others: readonly CargoItem[]): CargoItem {
+  const sum = first.copy();
+  for (const name of ['amtdlv', 'amtopen', 'amtreturn'] as const) {
+    const [amount, ...more] = [first, ...others].map((item) => toAmount(item.getValueFromDatabag(name)));
+    sum[name] = more.length ? addAmounts(amount, ...more) : amount;
+    // Where a column finds a sum of 0.
+    sum.setValueInDatabag(name, sum[name]);
+  }
+  return sum;
 }

@@ -12,7 +12,7 @@ import type { FieldContext } from '../../../../_services/form-engine/field-conte
 import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
-import { toAmount } from '../../../../_util/functions/to-amount';
+import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
 import { isValueSet, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
@@ -118,7 +118,9 @@ export abstract class CargoBalanceFormField extends RowsFormField {
     id: number | undefined,
   ): Control<unknown> {
     const checks = required ? [notEmpty] : [];
-    if (isCalculated(type)) return new Control<unknown>(null, checks);
+    // Of several columns of one type only the last is calculated again.
+    if (type === 'newamtopen') return new Control<unknown>(addAmounts(item.amtopen, item.amtdlv), checks);
+    if (type === 'returnloss') return new Control<unknown>(0, checks);
     if (name === 'returnamtchecked') return new Control<unknown>(item.amtreturn ?? 0, checks);
     if (this.balance.returnColumns.includes(name))
       return this.tourModus ? new Control<unknown>(item.amtreturn ?? 0) : new Control<unknown>(null, checks);

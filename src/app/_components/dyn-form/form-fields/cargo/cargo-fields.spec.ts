@@ -43,7 +43,7 @@ function open(type: string, attributes = '', { isAtStop = true, onTour = ON_TOUR
   const tourStopId = isAtStop ? { kezId: 91, objRef: 'kez/TourStop' } : undefined;
   const cargoItems = {
     getNotAssignedCargoItemByTourId: () => onTour,
-    getAllCargoItemsOnTour: () => AT_STOP,
+    getAllCargoItemsOnTour: () => (onTour === ON_TOUR ? AT_STOP : onTour),
     getAllCargoItemsForServiceJobs: () => AT_STOP,
     getAllCargoItemsForServiceJob: ({ kezId }: { kezId: number }) => (kezId === 500 ? AT_STOP : []),
   };
@@ -145,6 +145,19 @@ it('compares on a tour what came back with what was counted, and always with the
     { returnamt: 0, returnloss: 0 },
   ]);
   expect(form.values['formpi_cargoitems']).toBe(false);
+});
+
+it('adds up what the device knows, also to nothing', async () => {
+  const amounts = [
+    { dto: { id: 2, amtdlv: 2, amtopen: 3, amtreturn: 0 }, local: { amtreturn: 5 } },
+    { dto: { id: 3, amtdlv: -2, amtopen: 1, amtreturn: 1 }, local: undefined },
+  ];
+  const items = amounts.map(({ dto, local }) =>
+    CargoItem.fromDto({ ...dto, cargoitemtype: RC }, { ...dto, cargoitemtype: RC }, local),
+  );
+  const names = 'fieldNames="amtdlv,amtopen,returnamt" fieldTypes="label,label,label"';
+  const form = await open('cargoitem', names, { isAtStop: false, onTour: items });
+  expect(rowsOf(form)).toMatchObject([{ amtdlv: 0, amtopen: 4, returnamt: 6 }]);
 });
 
 const PER_JOB =

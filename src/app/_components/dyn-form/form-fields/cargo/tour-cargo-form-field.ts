@@ -22,7 +22,7 @@ const CIT_PREFIX = 'cargoitemtype.';
 export abstract class TourCargoFormField extends RowsFormField {
   readonly columns: readonly Column[];
   readonly showHeader = this.element.flag('showHeader', true);
-  /** The types of columns that take an amount, which is what is restored: the rest may have changed. */
+  /** The types of columns that take an amount. */
   abstract readonly inputs: readonly string[];
 
   constructor(
@@ -37,11 +37,16 @@ export abstract class TourCargoFormField extends RowsFormField {
     this.columns = readColumns(element, defaults, { origins: [CIT_PREFIX] });
   }
 
+  /** The types of columns that are restored: the rest may have changed. */
+  protected get restoredTypes(): readonly string[] {
+    return this.inputs;
+  }
+
   /** An item that the device made has another id once the back end knows it: such rows go by the number of their type. */
   override updateValue(values: Values, _restored: boolean): void {
     const stored = valueIn(values, this.name);
     if (!isArray(stored)) return;
-    const amounts = this.columns.filter(({ type }) => this.inputs.includes(type));
+    const amounts = this.columns.filter(({ type }) => this.restoredTypes.includes(type));
     for (const [row, found] of storedRows(this.rows, stored.filter(isDict), idOf, typeOf))
       for (const { name } of amounts) row.get(name)?.patch(valueIn(found, name) ?? null);
   }
