@@ -9,7 +9,7 @@ import { SearchableAbstractFormField } from '../../../../_services/form-engine/s
 import { isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { Choices } from '../../rows/choices';
-import { LABEL_OF, WorkChoices } from './work-choices';
+import { WorkChoices } from './work-choices';
 
 /** Whose row it is. Also there when the definition has no such columns. */
 const EMPLOYEE = ['kezid', 'empid', 'employee'];
@@ -42,17 +42,10 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
 
   /** With the first entry of each list chosen. */
   addEmployee({ id: { kezId }, label }: Employee): void {
-    const blank = this.columns
+    const begun = this.columns
       .filter(({ type }) => !this.isFresh(type))
-      .map(({ name }) => [name, ''] as const);
-    const chosen = this.columns.flatMap(({ name, type }) => {
-      const first = this.choices.of(type)[0];
-      const text = this.columns.find((column) => column.type === LABEL_OF[type]);
-      return first
-        ? [[name, first.value] as const, ...(text ? [[text.name, first.label] as const] : [])]
-        : [];
-    });
-    this.add({ ...Object.fromEntries([...blank, ...chosen]), kezid: kezId, empid: kezId, employee: label });
+      .map(({ name, type }) => [name, this.choices.firstFor(type)] as const);
+    this.add({ ...Object.fromEntries(begun), kezid: kezId, empid: kezId, employee: label });
   }
 
   /** As it stands in the question before the row goes. */
@@ -67,10 +60,14 @@ export abstract class EmployeeRowsFormField extends SearchableAbstractFormField 
       return [name, new Control(isMissing ? this.freshValue(type) : value, checks)];
     });
     const known = new Set(this.columns.map(({ name }) => name));
-    const others = EMPLOYEE.filter((name) => !known.has(name) && isValueSet(valueIn(values, name)));
+    const others = EMPLOYEE.filter((name) => !known.has(name) && isValueSet(valueIn(values, name))).map(
+      (name): NamedControl => [name, new Control(valueIn(values, name))],
+    );
+    const isId = ([name]: NamedControl) => name === 'kezid';
     return new ControlGroup([
-      ...others.map((name): NamedControl => [name, new Control(valueIn(values, name))]),
+      ...others.filter(isId),
       ...columns,
+      ...others.filter((control) => !isId(control)),
     ]);
   }
 

@@ -54,7 +54,9 @@ export class EmployeeRowsComponent {
   private readonly deletion = injectRowDeletion();
 
   protected readonly isInvalid = computed(
-    () => this.showValidationErrors() && this.field().rows.some((row) => !row.valid()),
+    () =>
+      this.showValidationErrors() &&
+      (this.field().control?.valid() === false || this.field().rows.some((row) => !row.valid())),
   );
   protected readonly rules = computed(() => {
     const field = this.field();

@@ -66,6 +66,7 @@ it.each([
   if (anna) field.addEmployee(anna);
   const row = { kezid: 17, empid: 17, employee: 'Anna', duration: '', comment: '', ...chosen };
   expect(form.values['rows']).toEqual([row]);
+  expect(Object.keys(field.rows[0]?.raw() ?? {})[0]).toBe('kezid');
   const reopened = await open(type, attributes, [row]);
   expect(reopened.form.values['rows']).toEqual([row]);
 });
@@ -98,6 +99,22 @@ it('counts hours from times, which begin with the present one', async () => {
   field.add({ from: '2026-01-05T07:30:00+01:00' }).patch({ to: '2026-01-05T16:15:00+01:00' });
   expect(form.values['rows']).toMatchObject([{ hours: 8.75 }]);
   expect(field.add().valueAt('to')).toMatch(/^2026-01-06T00:00:00/);
+});
+
+it('keeps hours that were typed over the counted ones until a time changes', async () => {
+  const times = { from: '2026-01-05T07:30:00+01:00', to: '2026-01-05T16:15:00+01:00' };
+  const { form, field } = await open('manualtimeaccountings', HOURS, [{ ...times, hours: 8 }]);
+  expect(form.values['rows']).toMatchObject([{ hours: 8 }]);
+  field.rows[0]?.patch({ to: '2026-01-05T15:00:00+01:00' });
+  expect(form.values['rows']).toMatchObject([{ hours: 7.5 }]);
+});
+
+it('leaves a list empty that was stored so, whatever a data task brings', async () => {
+  const { form, field } = await open('manualtimeaccountings', 'required="true"', []);
+  field.updateValue({ rows: [{ empid: 17, employee: 'Anna' }] }, false);
+  expect(form.values['rows']).toEqual([]);
+  const { element } = await form.show('rows', { showValidationErrors: true });
+  expect(element.textContent).toContain('Wird benötigt');
 });
 
 it('copies and deletes rows, and tells other fields whose they are', async () => {

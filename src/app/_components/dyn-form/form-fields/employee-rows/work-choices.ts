@@ -37,6 +37,13 @@ export class WorkChoices {
     return this.lists.get(type)?.() ?? [];
   }
 
+  /** What a new row holds in a column of this type: the first choice, its text, or nothing. */
+  firstFor(type: string): unknown {
+    const chooser = Object.keys(LABEL_OF).find((each) => each === type || LABEL_OF[each] === type);
+    const [first] = chooser ? this.of(chooser) : [];
+    return (chooser === type ? first?.value : first?.label) ?? '';
+  }
+
   /** @param noChoice stands alone in an empty list */
   cell(type: string, value: unknown, isOpen: boolean, noChoice: string): CellView {
     if (!isOpen) return { kind: 'text', text: this.labelOf(type, value) };

@@ -34,7 +34,9 @@ interface Formula {
 export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
   override readonly texts = 'COMPONENT.MANUAL-TIME-ACCOUNTING-FORM-FIELD';
   override readonly allAccountingsAsMe = this.element.flag('allAccountingsAsMe');
-  override readonly minuteValues = this.element.attribute('minuteValues');
+  /** Without any entry only full hours. */
+  override readonly minuteValues =
+    this.element.value('minuteValues') === '' ? '0' : this.element.attribute('minuteValues');
   private readonly prefillWithTeam = this.element.attribute('prefillWithTeam') === 'true';
   private readonly formulas: readonly Formula[];
   /** Columns that a data task may fill. */
@@ -59,14 +61,15 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
   override startEditing(): void {
     if (this.allAccountingsAsMe && !this.employees.me$.value)
       this.context.logger.warn('ManualTimeAccontingsFormField', '- nobody is known as the user');
-    if (!this.prefillWithTeam || this.rows.length) return;
+    if (!this.prefillWithTeam || this.isRef || this.rows.length) return;
     for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
   override updateValue(values: Values, restored: boolean): void {
     const rows = valueIn(values, this.name);
     if (restored) this.list.replace([]);
-    if (!isArray(rows) || this.hasTakenRows || this.isOwn(rows)) return;
+    else if (this.hasTakenRows || this.isOwn(rows)) return;
+    if (!isArray(rows)) return;
     this.hasTakenRows = true;
     const taken = rows.filter(isDict).map((row) => (restored ? row : this.onlyPrefilled(row)));
     this.list.push(...taken.map((row) => this.row(row)));
@@ -88,10 +91,12 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     const row = super.row(values);
     for (const { result, equation, operands, magnitude } of this.formulas) {
       const control = row.get(result);
-      if (control instanceof Control)
-        this.generateFormularForFormGroup(row, control, equation, operands, magnitude, (value, name) =>
-          this.asHours(value, name),
-        );
+      if (!(control instanceof Control)) continue;
+      const asHours = (value: unknown, name: string) => this.asHours(value, name);
+      // The user may have typed over the result of these operands.
+      const isEntered =
+        isValueSet(valueIn(values, result)) && operands.every((name) => valueIn(values, name) !== undefined);
+      this.generateFormularForFormGroup(row, control, equation, operands, magnitude, asHours, isEntered);
     }
     return row;
   }
