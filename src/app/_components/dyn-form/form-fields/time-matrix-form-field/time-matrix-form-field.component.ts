@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format, isValid, parse } from 'date-fns';
+import { format, isValid, parse, startOfYear } from 'date-fns';
 import { timeOutline } from 'ionicons/icons';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
@@ -49,8 +49,10 @@ export class TimeMatrixFormFieldComponent extends FormFieldView<TimeMatrixFormFi
   }
 
   protected async pick(control: Control): Promise<void> {
-    const present = parse(toText(control.value), TIME, new Date());
-    const moment = isValid(present) ? present : undefined;
+    // On a day that has every time of day, which one with a change of the clocks has not.
+    const day = startOfYear(new Date());
+    const present = parse(toText(control.value), TIME, day);
+    const moment = isValid(present) ? present : parse(format(new Date(), TIME), TIME, day);
     const picked = await this.picker.pick({ presentation: 'time', moment });
     if (!picked || !this.isOpen()) return;
     control.set(format(picked, TIME));

@@ -53,3 +53,13 @@ it('cannot be changed in the summary', async () => {
   expect([...element.querySelectorAll('button')].every(({ disabled }) => disabled)).toBe(true);
   expect(element.querySelector('ion-input')).toHaveProperty('readonly', true);
 });
+
+it('adds up the block that comes from another form', async () => {
+  const { form } = await open('isRef="true"', {
+    from: '07:00',
+    to: '15:00',
+    duration: '08:00',
+    sysempcnt: 3,
+  });
+  expect(form.values['systimematrixsum']).toBe('24:00');
+});

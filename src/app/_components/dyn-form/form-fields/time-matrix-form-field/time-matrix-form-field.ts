@@ -50,7 +50,9 @@ export class TimeMatrixFormField extends AbstractFormField {
     if (!isDict(block)) return;
     this.matrix.patch({ ...block, id: 0 });
     const sum = valueIn(values, SUM);
-    if (sum) this.sumControl.set(sum);
+    // From another form only the block comes.
+    if (this.isRef) this.calcTotalTime();
+    else if (sum) this.sumControl.set(sum);
   }
 
   /** After a change of begin, end or pause. A shift past midnight is negative. */
