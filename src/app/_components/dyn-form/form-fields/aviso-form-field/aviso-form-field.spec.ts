@@ -90,12 +90,12 @@ it('offers the stops that are still to come, in the order of the tour', async ()
 });
 
 it('keeps a stored advice until another reason is chosen, and shows that in the summary', async () => {
-  const stored = { jobids: '2', message: 'As agreed', subject: 'Late' };
+  const stored = { jobids: '2,1', message: 'As agreed', subject: 'Late' };
   const { form } = await open('mode="select"', stored);
   form.startEditing();
   expect(form.values['advice']).toEqual(stored);
   const { element } = await form.show('advice', { isPreview: true });
-  expect(element.textContent).toMatch(/Last[^]*As agreed/);
+  expect(element.textContent).toMatch(/Done[^]*Last[^]*As agreed/);
   expect(element.textContent).not.toContain('Next');
   expect(element.querySelectorAll('ion-select, ion-input, ion-checkbox')).toHaveLength(0);
 });

@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import type { TourStop } from '../../../../_model/tour-stop';
 import type { BranchesService } from '../../../../_services/branches/branches.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
@@ -21,6 +21,8 @@ export interface Recipient {
   readonly name: string;
   /** The ids of the stop's jobs, joined by "_". */
   readonly jobs: string;
+  /** Has jobs that are still to be done, or is the current stop. */
+  readonly isOffered: boolean;
 }
 
 /** A message to the customers of stops, made of the template for a reason. The back end sends it. */
@@ -33,13 +35,17 @@ export class AvisoFormField extends AbstractFormField {
   readonly subjectControl = new Control<unknown>(undefined, this.generateValidators());
   /** Nothing while the message is one that was stored. */
   readonly chosen = signal<AvisoOption | undefined>(undefined);
-  readonly recipients = signal<readonly Recipient[]>([]);
+  /** Also one that was chosen and is done by now: else nobody saw who gets the message. */
+  readonly recipients = computed(() =>
+    this.stops().filter((recipient) => recipient.isOffered || this.isTicked(recipient)),
+  );
 
   private readonly group = new ControlGroup([
     ['jobids', this.sjobsControl],
     ['message', this.messageControl],
     ['subject', this.subjectControl],
   ]);
+  private readonly stops = signal<readonly Recipient[]>([]);
   private readonly typed = new Map<TemplateParam, string>();
 
   constructor(
@@ -55,7 +61,7 @@ export class AvisoFormField extends AbstractFormField {
   }
 
   override generateFormControl(): NamedControl[] {
-    this.recipients.set(this.findRecipients());
+    this.stops.set(this.findRecipients());
     return this.getFormControls();
   }
 
@@ -69,6 +75,7 @@ export class AvisoFormField extends AbstractFormField {
 
   /** What was stored stays as it is: the customer may have seen it already. */
   override startEditing(): void {
+    if (this.isRef) return;
     const [current] = this.recipients();
     if (this.mode === 'current' && current && !isValueSet(this.sjobsControl.value))
       this.sjobsControl.set(current.jobs);
@@ -122,22 +129,22 @@ export class AvisoFormField extends AbstractFormField {
     const { tourId, tourStopId } = this.clientState.theState.value ?? {};
     if (this.mode === 'current') {
       const stop = this.tourStops.getTourStopById(tourStopId);
-      return stop ? [this.recipientAt(stop)] : [];
+      return stop ? [this.recipientAt(stop, true)] : [];
     }
     if (this.mode !== 'select') return [];
-    const stops = this.tourStops.getTourStopsByTourId(tourId).flatMap((stop) => {
+    const stops = this.tourStops.getTourStopsByTourId(tourId).map((stop) => {
       const jobs = this.servicejobs.getServiceJobsForTourStopId(stop.id);
       const isOpen = jobs.some(({ isJobFinished }) => !isJobFinished);
       const place = Math.min(...jobs.map(({ tourordernumber }) => tourordernumber ?? Infinity));
-      return isOpen ? [{ stop, place }] : [];
+      return { stop, place, isOpen };
     });
     return stops
       .sort((a, b) => (a.place === b.place ? 0 : a.place - b.place))
-      .map(({ stop }) => this.recipientAt(stop));
+      .map(({ stop, isOpen }) => this.recipientAt(stop, isOpen));
   }
 
-  private recipientAt(stop: TourStop): Recipient {
+  private recipientAt(stop: TourStop, isOffered: boolean): Recipient {
     const branch = this.branches.getBranchById(stop.branchIds[0]);
-    return { name: branch?.displayLabel ?? stop.displayLabel, jobs: stop.sjidlist ?? '' };
+    return { name: branch?.displayLabel ?? stop.displayLabel, jobs: stop.sjidlist ?? '', isOffered };
   }
 }

@@ -2,6 +2,7 @@ import { TestForm } from '../../../../../testing/form-fields';
 import { Branch } from '../../../../_model/branch';
 import { Servicejob } from '../../../../_model/servicejob';
 import { BranchesService } from '../../../../_services/branches/branches.service';
+import { restoreAsEntered } from '../../../../_services/form-engine/form-group';
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { MailDistributeFormField } from './mail-distribute-form-field';
 
@@ -87,4 +88,13 @@ it('waits for a change of the branch when nothing switches it', async () => {
   expect(form.values['mail']).toBe('typed@a.example');
   form.group.get('site')?.patch(71);
   expect(form.values['mail']).toBe('71@a.example');
+});
+
+it('is sent for the branch that was stored when nobody opens the form again', async () => {
+  const { form, field, remembered } = await open('objRef="kez/Branch" objIdFieldName="site"');
+  const stored = { mail: 'typed@a.example', mail_objid: 70, mail_objref: 'kez/Branch' };
+  restoreAsEntered(form.fields, form.group, stored);
+  expect(form.values).toMatchObject(stored);
+  await field.onPreSend();
+  expect(remembered).toEqual([[70, 'typed@a.example']]);
 });

@@ -30,7 +30,7 @@ interface Reference {
 export class MailDistributeFormField extends AbstractFormField {
   readonly allowDisable = this.element.flag('allowDisable');
   readonly disableText = this.element.attribute('disableText');
-  readonly checkControl = new Control<unknown>(this.defValue);
+  readonly checkControl = new Control<unknown>(this.initialValue);
   readonly objIdControl = new Control<unknown>(undefined);
   readonly objRefControl = new Control<unknown>(undefined);
   private readonly objRef = this.element.attribute('objRef');
@@ -71,15 +71,21 @@ export class MailDistributeFormField extends AbstractFormField {
     return typeof valueIn(values, this.name + CHECKBOX_POSTFIX) === 'boolean' || super.isStored(values);
   }
 
-  override updateValue(values: Values, _restored: boolean): void {
+  override updateValue(values: Values, restored: boolean): void {
     const address = valueIn(values, this.name);
     if (address) this.control?.set(address);
     const isEnabled = valueIn(values, this.name + CHECKBOX_POSTFIX);
     if (typeof isEnabled === 'boolean') this.checkControl.set(isEnabled);
+    if (!restored) return;
+    this.objIdControl.set(valueIn(values, this.name + OBJECTID_POSTFIX));
+    this.objRefControl.set(valueIn(values, this.name + OBJECTREF_POSTFIX));
   }
 
+  /** While the form is filled in, whose address it is comes from the other field alone. */
   override formSetupFinished(group: ControlNode | undefined = this.control?.parent): void {
     const { objRef, objIdFieldName, activeIfField } = this;
+    this.objIdControl.set(undefined);
+    this.objRefControl.set(undefined);
     if (!group || !objRef || !objIdFieldName || !group.get(objIdFieldName)) return;
     const isActive = () => activeIfField !== undefined && convertStringBool(group.valueAt(activeIfField));
     const hasSwitch = activeIfField !== undefined && group.get(activeIfField) !== undefined;
