@@ -51,6 +51,8 @@ export class OrderItem extends withDatabagProperties({
   isDrivingSale: member('isdrivingsale', isTruthy),
   type: member('type', (stored) => toText(stored) || OrderItemType.DEFAULT),
   unit: member<string>('unit'),
+  /** Booked on this device, and the back end may not have heard of it. */
+  isUnreported: member('isunreported', isTruthy),
   /** The weight of the whole ordered amount. */
   weightkilos: readOnly(member('weightkilos', toAmount)),
 }) {
@@ -120,6 +122,12 @@ export class OrderItem extends withDatabagProperties({
     for (const attribute of ORDERITEM_LOCALSTATUS_ATTRIBUTES)
       this.setValueInDatabag(attribute, other.getValueFromDatabag(attribute));
     this.localStorageInfo = other.localStorageInfo;
+  }
+
+  /** The back end has not heard yet what the device made of the ordered amount. */
+  keepOrdered(held: OrderItem): void {
+    for (const name of ['amtord', 'weightkilos', 'isunreported'])
+      this.setValueInDatabag(name, held.getValueFromDatabag(name));
   }
 
   private get amtUndelivered(): number {

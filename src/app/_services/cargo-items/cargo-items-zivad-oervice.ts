@@ -20,12 +20,8 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
   protected readonly dataName = 'CargoItems';
   private readonly byId = new IdIndex(this.cargoItems$);
 
-  constructor(
-    logger: LoggingService,
-    dao: CargoItemsDaoService,
-    private readonly downloads: DownloadService,
-  ) {
-    super(logger, dao);
+  constructor(logger: LoggingService, dao: CargoItemsDaoService, downloads: DownloadService) {
+    super(logger, dao, downloads);
   }
 
   getCargoItemById(id: KEZObjectId | undefined, within?: DbTarget): CargoItem | undefined {
@@ -62,17 +58,6 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
 
   getAllCargoItemsForServiceJob(servicejobId: KEZObjectId | undefined): CargoItem[] {
     return this.getAllCargoItemsForServiceJobs(servicejobId && [servicejobId]);
-  }
-
-  /** What the back end has heard of is in its next answer. */
-  override async presync(): Promise<void> {
-    if (!this.cargoItems$.value.some(({ isUnreported }) => isUnreported)) return;
-    await this.changeRecords((listed) => {
-      if (this.downloads.isAheadOfServer) return [];
-      return listed
-        .filter(({ isUnreported }) => isUnreported)
-        .map((item) => Object.assign(item.copy(), { isUnreported: false }));
-    });
   }
 
   /** Replaces the items of the last download, and those of this device that were reported before this one. */
@@ -149,11 +134,6 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
       atCustomer.amtreturn = (atCustomer.amtreturn ?? 0) + amtreturn;
       await this.put([item, atCustomer], transaction);
     }, within);
-  }
-
-  protected override put(items: readonly CargoItem[], transaction: DbTarget): Promise<void> {
-    for (const item of items) item.isUnreported = true;
-    return super.put(items, transaction);
   }
 }
 

@@ -2,7 +2,13 @@ import type { KEZRecord } from '../../_model/kez-record';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { DataDaoService } from './data-dao.service';
+import { DownloadService } from './download.service';
 import { keyOf, ReceivedDataService } from './received-data.service';
+
+export interface BookedRecord extends KEZRecord {
+  /** Booked on this device, and the back end may not have heard of it. */
+  isUnreported: boolean;
+}
 
 export abstract class BookedDaoService<T extends KEZRecord> extends DataDaoService<T[]> {
   /** Stores new objects of this device and gives them their ids. */
@@ -16,12 +22,24 @@ export abstract class BookedDaoService<T extends KEZRecord> extends DataDaoServi
  * Base of a list in which the app books goods. All bookings of a form are one transaction: each sees those before it,
  * the app shows them when they are committed.
  */
-export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDataService<T> {
+export abstract class BookedDataService<T extends BookedRecord> extends ReceivedDataService<T> {
   constructor(
     logger: LoggingService,
     protected override readonly dao: BookedDaoService<T>,
+    private readonly downloads: DownloadService,
   ) {
     super(logger, dao);
+  }
+
+  /** What the back end has heard of is in its next answer. */
+  override async presync(): Promise<void> {
+    if (!this.data$.value.some(({ isUnreported }) => isUnreported)) return;
+    await this.changeRecords((listed) => {
+      if (this.downloads.isAheadOfServer) return [];
+      return listed
+        .filter(({ isUnreported }) => isUnreported)
+        .map((record) => Object.assign(record.copy(), { isUnreported: false }));
+    });
   }
 
   override async reset(): Promise<void> {
@@ -40,6 +58,7 @@ export abstract class BookedDataService<T extends KEZRecord> extends ReceivedDat
    * @throws when a new one could not be stored
    */
   protected async put(records: readonly T[], transaction: DbTarget): Promise<void> {
+    for (const record of records) record.isUnreported = true;
     const isNew = ({ id }: T) => !id.kezId && !id.secondaryId;
     const known = records.filter((record) => !isNew(record));
     const created = records.filter(isNew);

@@ -7,6 +7,7 @@ import { toAmount } from '../../_util/functions/to-amount';
 import { isValueSet, toText } from '../../_util/functions/values';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { BookedDataService } from '../data/booked-data.service';
+import { DownloadService } from '../data/download.service';
 import { ID_MATCH, IdIndex } from '../data/id-index';
 import { ListIndex } from '../data/list-index';
 import { LoggingService } from '../logging/logging.service';
@@ -26,9 +27,10 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
   constructor(
     logger: LoggingService,
     dao: OrderItemsDaoService,
+    downloads: DownloadService,
     private readonly appParameterService: AppParameterService,
   ) {
-    super(logger, dao);
+    super(logger, dao, downloads);
   }
 
   getOrderItemById(id: KEZObjectId | undefined): OrderItem | undefined {
@@ -57,12 +59,14 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
 
   /**
    * Replaces the items of the last download. An item of this device that comes back from the back end goes over into
-   * that copy, with what the device knows of it.
+   * that copy, with what the device knows of it. Ordered amounts that the device has booked stay until they are reported.
    */
   async updateOrderItems(orderItemsDto: unknown, within?: DbTarget): Promise<void> {
     await this.book(async (transaction) => {
       await this.dao.clearServerRecords(transaction);
-      await this.takeOver(await this.receive(orderItemsDto, transaction), transaction);
+      const received = await this.receive(orderItemsDto, transaction);
+      await this.keepUnreported(received, transaction);
+      await this.takeOver(received, transaction);
     }, within);
   }
 
@@ -114,6 +118,21 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
     for (const item of orderItems) item.posidx = `${prefix}${++last}`;
   }
 
+  private async keepUnreported(received: readonly OrderItem[], transaction: DbTarget): Promise<void> {
+    const unreported = new Map(
+      this.orderItems$.value
+        .filter((item) => item.isUnreported && !item.isLocal())
+        .map((item) => [item.id.kezId, item]),
+    );
+    if (!unreported.size) return;
+    const kept = received.flatMap((item) => {
+      const held = unreported.get(item.id.kezId);
+      if (held) item.keepOrdered(held);
+      return held ? item : [];
+    });
+    await this.dao.saveChanges(kept, transaction);
+  }
+
   private async takeOver(received: readonly OrderItem[], transaction: DbTarget): Promise<void> {
     const own = this.orderItems$.value.filter((item) => item.isLocal());
     if (!own.length) return;
@@ -122,7 +141,10 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
       const taken = byPosidx.get(item.posidx)?.find((other) => isSame(item, other));
       return taken ? { item, taken } : [];
     });
-    for (const { item, taken } of pairs) taken.takeLocalStatusOf(item);
+    for (const { item, taken } of pairs) {
+      taken.takeLocalStatusOf(item);
+      if (item.isUnreported) taken.keepOrdered(item);
+    }
     await this.dao.saveChanges(
       pairs.map(({ taken }) => taken),
       transaction,

@@ -4,6 +4,7 @@ import { DayDevice } from '../../../testing/day-device';
 import { randomNumbers } from '../../../testing/random-numbers';
 import { AppParameter } from '../../_model/app-parameter';
 import { OrderItemType } from '../../_model/order-item';
+import { RemoteAction } from '../../_model/remote-action';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
@@ -123,6 +124,12 @@ describe('the stock of a tour', () => {
       [6, 65],
     ]);
     let app = await beginDay(known);
+    /** The reports of what happened since lie in the outbox. */
+    let heard = structuredClone(known);
+    const transmit = () => {
+      heard = structuredClone(known);
+      device.unsent$.next([]);
+    };
     const changeAmount = (mat: number, by: number) => amounts.set(mat, (amounts.get(mat) ?? 0) + by);
     const learn = (item: Omit<Item, 'id'>) => known.push({ ...item, id: 800 + known.length } as Item);
 
@@ -151,15 +158,19 @@ describe('the stock of a tour', () => {
       } else if (what === 4) {
         await app.stock.correctMaterial([{ amt: 1, matId: `${mat}` }]);
         changeAmount(mat, -1);
-      } else if (what === 5) await download(app, known);
-      else if (what === 6) app = await start();
+      } else if (what === 5) {
+        if (random(2)) transmit();
+        await download(app, heard);
+      } else if (what === 6) app = await start();
+      if (what < 4) device.unsent$.next([new RemoteAction({ endpoint: 'dynform' })]);
 
       expect({ event, what, rows: rowsOf(app).sort() }).toEqual({
         ...{ event, what },
         rows: [5, 6].map((each) => [`Article ${each}`, amounts.get(each)]),
       });
     }
-    await download(app, known);
+    transmit();
+    await download(app, heard);
     expect(posidxOf(app).sort()).toEqual(known.map(({ posidx }) => posidx).sort());
     expect(app.orderItems.orderItems$.value.filter((item) => item.isLocal())).toEqual([]);
   });
