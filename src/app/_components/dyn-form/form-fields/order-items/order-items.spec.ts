@@ -1,4 +1,5 @@
 import { ErrorHandler } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { TestForm } from '../../../../../testing/form-fields';
 import { KEZObject } from '../../../../_model/kez-object';
@@ -6,11 +7,18 @@ import type { KEZObjectId } from '../../../../_model/kez-object-id';
 import { Material } from '../../../../_model/material';
 import { OrderItem } from '../../../../_model/order-item';
 import { Servicejob } from '../../../../_model/servicejob';
+import { ActionInterpreterService } from '../../../../_services/action-interpreter/action-interpreter.service';
+import { Alert, AlertService } from '../../../../_services/alert/alert.service';
+import { AppParameterService } from '../../../../_services/app-parameter/app-parameter.service';
+import { BarcodeParser } from '../../../../_services/barcode-parser/barcode-parser';
+import { ToastService } from '../../../../_services/toast/toast.service';
+import { Choices } from '../../rows/choices';
 import { AppService } from '../../../../_services/app/app.service';
 import type { Badges, BadgesService } from '../../../../_services/badges/badges.service';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import { HapticsService } from '../../../../_services/haptics/haptics.service';
+import { ImageService } from '../../../../_services/image/image.service';
 import { MaterialsService } from '../../../../_services/materials/materials.service';
 import { OrderItemsService } from '../../../../_services/order-items/order-items.service';
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
@@ -60,6 +68,7 @@ interface Given {
 
 const failures: unknown[] = [];
 const sounds: unknown[] = [];
+const alerts: Alert[] = [];
 
 async function open(
   attributes: string,
@@ -71,7 +80,7 @@ async function open(
     isAtStop = true,
   }: Given = {},
 ) {
-  failures.length = sounds.length = 0;
+  failures.length = sounds.length = alerts.length = 0;
   const used = (provide: unknown, useValue: unknown) => ({ provide, useValue });
   const materials = articles.map((dto) => Material.fromDto(dto));
   const orderItems = items.map((dto) => OrderItem.fromDto(dto));
@@ -97,6 +106,14 @@ async function open(
         getUnknownMaterialPlaceholder: () => materials.find((each) => each.isPlaceholderMaterial),
       }),
       used(HapticsService, { playAudioFeedback: async (sound: unknown) => void sounds.push(sound) }),
+      used(AlertService, { show: async (alert: Alert) => void alerts.push(alert) }),
+      used(AppParameterService, { appParameters$: { value: undefined } }),
+      used(BarcodeParser, []),
+      used(ToastService, {}),
+      used(ImageService, {}),
+      used(ActionInterpreterService, {}),
+      used(PopoverController, {}),
+      used(Choices, { reasonsOf: () => () => [], reasonForId: () => '' }),
       used(ErrorHandler, { handleError: (error: unknown) => void failures.push(error) }),
     ],
   });
@@ -354,4 +371,47 @@ it('offers articles in place of ordered ones, as many as there are', async () =>
   });
   expect([scan(APPLES), scan(APPLES), scan(APPLES)].map(Boolean)).toEqual([true, true, false]);
   expect(values()[2]).toMatchObject({ amtdlv: 2, checked: false, reclamation: false });
+});
+
+describe('on the screen', () => {
+  const inputs = (element: HTMLElement) =>
+    [...element.querySelectorAll<HTMLInputElement>('input[type=number]')].map(({ name }) => name);
+
+  it.each([
+    ['', {}, ['amtdlv', 'amtbillingdlv', 'posvalue', 'amtdlv', 'posvalue'], '80.00'],
+    ['defValue="#form.OTHER.items"', {}, [], '80,00'],
+  ])('shows with %j what can be entered', async (attributes, view, expected, price) => {
+    const { form } = await open(`${FULL} ${attributes}`);
+    const { element } = await form.show('items', view);
+    expect(inputs(element)).toEqual(expected);
+    const shown =
+      element.textContent + [...element.querySelectorAll('input')].map(({ value }) => value).join();
+    expect(shown).toContain(price);
+  });
+
+  it('locks a checked row, and takes the price back that was emptied', async () => {
+    const { form, field, values } = await open(FULL);
+    const { element, settled } = await form.show('items');
+    const price = element.querySelectorAll<HTMLInputElement>('input[name=posvalue]')[1];
+    field.itemRows[1]?.patch({ posvaluereduction: 10 });
+    price?.dispatchEvent(new Event('focusin', { bubbles: true }));
+    field.itemRows[1]?.patch({ posvalue: null });
+    price?.dispatchEvent(new Event('focusout', { bubbles: true }));
+    expect(values()[1]).toMatchObject({ posvaluereduction: null, posvalue: '80.00' });
+    field.itemRows[1]?.patch({ checked: true });
+    await settled();
+    expect(inputs(element)).toEqual(['amtdlv', 'amtbillingdlv', 'posvalue']);
+  });
+
+  it('asks about a weight beyond the tolerance, and empties it', async () => {
+    const { form, values } = await open(FULL);
+    const { element } = await form.show('items');
+    const weight = element.querySelector<HTMLInputElement>('input[name=amtbillingdlv]');
+    if (weight) weight.value = '99';
+    for (const event of ['input', 'focusout']) weight?.dispatchEvent(new Event(event, { bubbles: true }));
+    await vi.waitFor(() => expect(alerts).toHaveLength(1));
+    expect(alerts[0]?.message).toContain('99');
+    void alerts[0]?.onConfirm?.(undefined);
+    expect(values()[0]).toMatchObject({ amtbillingdlv: null });
+  });
 });
