@@ -36,6 +36,7 @@ export class NearScreen {
     });
   }
 
+  /** Called while the row's component is made. It lasts as long as that. */
   watch(element: Element): Nearness {
     // Without the element that scrolls as its root the margin would have no effect.
     this.observer ??= new IntersectionObserver((entries) => this.look(entries), {
@@ -45,11 +46,8 @@ export class NearScreen {
     const row: WatchedRow = { isNear: signal(false), height: signal(undefined) };
     this.rows.set(element, row);
     this.observer.observe(element);
+    inject(DestroyRef).onDestroy(() => this.observer?.unobserve(element));
     return { ...row, draw: () => row.isNear.set(true) };
-  }
-
-  forget(element: Element): void {
-    this.observer?.unobserve(element);
   }
 
   private look(entries: readonly IntersectionObserverEntry[]): void {

@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input } from '@angular/core';
 
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
@@ -61,11 +53,6 @@ export class RowComponent {
     const isShown = rules.isShown?.(row) ?? true;
     return isShown ? [{ rules, layout: this.layout(), isBelow: false }, ...below] : below;
   });
-
-  constructor() {
-    const screen = inject(NearScreen);
-    inject(DestroyRef).onDestroy(() => screen.forget(this.element));
-  }
 
   draw(): void {
     this.near.draw();

@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -58,11 +57,6 @@ export class WeekRowComponent {
   protected readonly cells = computed(() =>
     this.days().map((column) => ({ column, day: this.field().dayOf(this.row(), column) })),
   );
-
-  constructor() {
-    const screen = inject(NearScreen);
-    inject(DestroyRef).onDestroy(() => screen.forget(this.element));
-  }
 
   draw(): void {
     this.near.draw();

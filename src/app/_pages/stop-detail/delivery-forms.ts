@@ -1,0 +1,106 @@
+import { Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { FormScreenshot } from '../../_components/dyn-form/form-screenshot';
+import type { DynForm } from '../../_model/dyn-form';
+import { ClientStateService } from '../../_services/client-state/client-state.service';
+import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
+import type { FormSession } from '../../_services/dyn-forms/form-session';
+import { FormSessions } from '../../_services/dyn-forms/form-sessions';
+import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
+import { ErrorService } from '../../_services/error-handler/error.service';
+import { LoggingService } from '../../_services/logging/logging.service';
+import { loadedText } from '../../_services/texts/texts';
+import { SplitBranches } from './split-branches';
+import type { StopVisit } from './stop-visit';
+
+const NAME = 'DeliveryForms';
+export const STOP_REF = 'kez/TourStop';
+
+/** A form of the stop's menu that belongs to the delivery. */
+export interface DependentForm {
+  readonly form: DynForm;
+  /** The type of the object for which it is filled in. */
+  readonly ref: string | undefined;
+  /** Whether it is the one that ends the delivery. */
+  readonly isLast: boolean;
+}
+
+/** Submits the forms of a delivery without showing them. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryForms {
+  constructor(
+    private readonly logger: LoggingService,
+    private readonly translate: TranslateService,
+    private readonly errorService: ErrorService,
+    private readonly clientState: ClientStateService,
+    private readonly dynForms: DynFormsService,
+    private readonly sessions: FormSessions,
+    private readonly submission: FormSubmission,
+    private readonly screenshot: FormScreenshot,
+    private readonly splitBranches: SplitBranches,
+  ) {}
+
+  /** @param send gets those that must be sent, together. When it fails, none is submitted */
+  async submit(
+    visit: StopVisit,
+    dependentForms: readonly DependentForm[],
+    send: (forms: readonly PreparedForm[]) => Promise<void>,
+  ): Promise<void> {
+    const screenshots: string[] = [];
+    const forms: PreparedForm[] = [];
+    try {
+      for (const dependent of dependentForms) {
+        const prepared = await this.prepare(visit, dependent, screenshots);
+        if (prepared) forms.push(prepared);
+      }
+      await send(forms);
+    } catch (error) {
+      for (const path of screenshots) await this.screenshot.discard(path);
+      throw error;
+    }
+    for (const { session } of forms) await session.settle();
+  }
+
+  /** Nothing when the form need not be sent. */
+  private async prepare(
+    { tourStop }: StopVisit,
+    dependent: DependentForm,
+    screenshots: string[],
+  ): Promise<PreparedForm | undefined> {
+    const { form, ref, isLast } = dependent;
+    const session = await this.open(dependent);
+    const isNeeded =
+      isLast ||
+      session.submitted.data._formpi_manuallysavedatleastonce ||
+      session.fields.some((field) => field.isRequiredAsDependentForm());
+    const receivers = ref === STOP_REF ? this.splitBranches.of(tourStop) : undefined;
+    if (!isNeeded || receivers?.length === 0) {
+      this.logger.log(NAME, 'skip generating Remote action for form', form.name, 'as it is not required');
+      return undefined;
+    }
+    const screenshotPath = await this.takeScreenshot();
+    if (screenshotPath) screenshots.push(screenshotPath);
+    return this.submission.prepare(session, { receivers, screenshotPath });
+  }
+
+  private async open({ form, ref, isLast }: DependentForm): Promise<FormSession> {
+    const options = { form, targetRef: ref, isComplete: true };
+    // One that was sent from its modal is over: a new one in its place would be empty.
+    const isSent = isLast && !form.form.flag('showSaveAndCloseButton');
+    const object = isSent ? this.clientState.getKezObjectForForm(ref, undefined) : undefined;
+    const data =
+      object && (await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished'));
+    return this.sessions.open({ ...options, data });
+  }
+
+  /** The forms are not on the screen, so the image is blank. The delivery goes on without one. */
+  private async takeScreenshot(): Promise<string | undefined> {
+    try {
+      return await this.screenshot.take(undefined);
+    } catch (error) {
+      const message = await loadedText(this.translate, 'COMPONENT.DYNFORM.ERRORS.SCREENSHOT');
+      await this.errorService.showErrorAlert(message, error);
+      return undefined;
+    }
+  }
+}
