@@ -127,6 +127,16 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
 });
 await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 1 });
 await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
+// What was once drawn scrolls faster.
+const openAgain = { runs: 3, prepare: () => page.evaluate('bench.openWeek(30)') };
+await within('Scrolling it down, until the next picture', 'longestFrame(2000)', 100, {
+  ...openAgain,
+  meanwhile: () => swipe({ x: 200, y: 700 }, { x: 200, y: 200 }),
+});
+await within('Scrolling it sideways, until the next picture', 'longestFrame(2000)', 150, {
+  ...openAgain,
+  meanwhile: () => swipe({ x: 370, y: 400 }, { x: 20, y: 400 }),
+});
 
 // Painted ahead: this process would keep the map waiting for its tiles.
 const tile = mapTile(12, 2134, 1430);

@@ -3,8 +3,6 @@ import { scrollingElement } from './sideways.directive';
 
 /** How far from the screen rows are drawn: what a quick finger scrolls while the browser draws. */
 const MARGIN = 300;
-/** Of the rows that are not yet in sight: more would hold up the scrolling on a slow phone. */
-const ROWS_PER_FRAME = 2;
 
 export interface Nearness {
   readonly isNear: Signal<boolean>;
@@ -22,6 +20,8 @@ interface WatchedRow {
 /** Tells the rows of a table which of them are near the screen. The others need not be drawn. */
 @Injectable()
 export class NearScreen {
+  /** Of the rows that are not yet in sight: more would hold up the scrolling on a slow phone. */
+  rowsPerFrame = 2;
   private readonly table = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly rows = new WeakMap<Element, WatchedRow>();
   /** Which are to be drawn, or no longer. */
@@ -78,7 +78,7 @@ export class NearScreen {
         // What somebody types into stays.
         if (!isNear && (!row.height() || element.matches(':focus-within'))) continue;
         row.isNear.set(isNear);
-        if (++changed === ROWS_PER_FRAME) break;
+        if (++changed >= this.rowsPerFrame) break;
       }
       this.goOn();
     });

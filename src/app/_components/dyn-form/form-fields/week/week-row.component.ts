@@ -2,10 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   input,
   linkedSignal,
+  signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
@@ -20,7 +22,11 @@ interface DaysNear {
   /** Their places among the days that are shown. */
   readonly first: number;
   readonly last: number;
+  /** The last one that is in sight as a whole. */
+  readonly whole: number;
 }
+
+const NO_DAYS = { first: Infinity, last: -Infinity };
 
 @Component({
   selector: 'app-week-row',
@@ -45,18 +51,32 @@ export class WeekRowComponent {
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly near = inject(NearScreen).watch(this.element);
   readonly isDrawn = computed(() => this.isAlwaysDrawn() || this.near.isNear());
+  /** The days in sight are on the screen: there is time for the next ones. */
+  private readonly isSettled = signal(false);
   /** A day stays once it is drawn: somebody may be typing into it. */
-  protected readonly drawnDays = linkedSignal<DaysNear | undefined, DaysNear>({
-    source: () => (this.isDrawn() ? this.daysNear() : undefined),
+  protected readonly drawnDays = linkedSignal<DaysNear | undefined, Pick<DaysNear, 'first' | 'last'>>({
+    source: () => {
+      if (!this.isDrawn()) return undefined;
+      const near = this.daysNear();
+      return this.isSettled() ? near : { ...near, last: near.whole };
+    },
     computation: (near, previous) => {
-      if (!near) return { first: Infinity, last: -Infinity };
-      const { first, last } = previous?.value ?? near;
+      if (!near) return NO_DAYS;
+      const { first, last } = previous?.value ?? NO_DAYS;
       return { first: Math.min(first, near.first), last: Math.max(last, near.last) };
     },
   });
   protected readonly cells = computed(() =>
     this.days().map((column) => ({ column, day: this.field().dayOf(this.row(), column) })),
   );
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.isDrawn()) return this.isSettled.set(false);
+      const frame = requestAnimationFrame(() => setTimeout(() => this.isSettled.set(true)));
+      onCleanup(() => cancelAnimationFrame(frame));
+    });
+  }
 
   draw(): void {
     this.near.draw();

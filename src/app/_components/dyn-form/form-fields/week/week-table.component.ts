@@ -105,10 +105,14 @@ export class WeekTableComponent {
     const { dayWidth, nameWidth, isStacked } = this.layout();
     const { width } = this.room.space();
     // Nothing is laid out yet.
-    if (this.isWhole() || !width) return { first: 0, last: Infinity };
+    if (this.isWhole() || !width) return { first: 0, whole: Infinity, last: Infinity };
     const inSight = (width - (isStacked ? 0 : nameWidth)) / dayWidth;
     const left = this.scrolled() / 2;
-    return { first: Math.floor(left), last: Math.floor(left + inSight + 0.5) };
+    return {
+      first: Math.floor(left),
+      whole: Math.max(Math.floor(left), Math.floor(left + inSight) - 1),
+      last: Math.floor(left + inSight + 0.5),
+    };
   });
 
   protected readonly bin = computed(() => {
@@ -123,6 +127,8 @@ export class WeekTableComponent {
 
   constructor() {
     this.form?.add(this.element, () => this.revealFault());
+    // Each of them is as much as several rows of another table.
+    inject(NearScreen).rowsPerFrame = 1;
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
     const options = { capture: true, passive: true, signal: end.signal };
