@@ -31,6 +31,8 @@ export class TestPeripherals implements NOXPeripheralsPlugin {
   /** By operation: with what it fails. */
   readonly failures = new Map<keyof NOXPeripheralsPlugin, unknown>();
   isSearching = false;
+  /** The terminal answers a payment after it. */
+  customerIsDone: Promise<void> = Promise.resolve();
 
   private readonly listeners = new Map<string, Set<(payload: never) => void>>();
 
@@ -118,6 +120,7 @@ export class TestPeripherals implements NOXPeripheralsPlugin {
     ref,
   }: TerminalOptions & { amount: number; ref: string }): Promise<Transaction> {
     this.begin('doTransaction', id, amount, ref);
+    await this.customerIsDone;
     return { amount, ref, merchantReceipt: 'M', customerReceipt: 'C', cardBrandName: 'Card' };
   }
 

@@ -59,6 +59,7 @@ describe('a job', () => {
       25,
       0,
       'Maestro',
+      undefined,
     ]);
   });
 

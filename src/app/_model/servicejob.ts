@@ -31,6 +31,7 @@ export const SERVICEJOB_LOCALSTATUS_ATTRIBUTES = [
   'paidAmtCard',
   'paidAmtCash',
   'cardType',
+  'begunCardPayment',
 ] as const;
 
 export type ServicejobDto = Omit<ServerRecordOf<Servicejob>, 'keywordlist'> & {
@@ -64,6 +65,8 @@ export class Servicejob extends withDatabagProperties({
   paidAmt: member('paidamt', amount),
   paidAmtCash: member('paidamtcash', amount),
   paidAmtCard: member('paidamtcard', amount),
+  /** The amount for which a terminal was asked that has not answered yet. */
+  begunCardPayment: member<number>('beguncardpayment'),
   paymentRef: readOnly(member<string>('paymentref')),
   merchantReceipt: member<string>('paymentmerchantreceiptstring'),
   customerReceipt: member<string>('paymentcustomerreceiptstring'),

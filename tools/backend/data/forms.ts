@@ -1,4 +1,5 @@
 import { CATALOGUE_FORM, catalogueForms } from './forms-catalogue.ts';
+import { PAYMENT_FORM, paymentForms } from './forms-payment.ts';
 import { WEEK_FORM, weekForms } from './forms-week.ts';
 
 /** The forms that menu entries and jobs name by their ids. */
@@ -24,6 +25,7 @@ export const FORM = {
   advice: 36,
   stockUnload: 35,
   inventory: 60,
+  ...PAYMENT_FORM,
   ...WEEK_FORM,
   ...CATALOGUE_FORM,
 } as const;
@@ -474,6 +476,7 @@ export const forms: readonly Form[] = [
       en: { Seriennummer: 'Serial number', Bilder: 'Pictures', Menge: 'Amount', Kunde: 'Customer' },
     },
   },
+  ...paymentForms(FORM.drivingSale),
   ...weekForms,
   ...catalogueForms,
 ];

@@ -106,7 +106,10 @@ const STOPS: readonly StopPlan[] = [
     tour: TOUR.delivery,
     hour: 9,
     branches: [1003],
-    jobs: [{}, { more: { additionalinfotext: 'Küche, 2. UG' } }],
+    jobs: [
+      { more: { topayamt: 60, paymentref: 'R-5102' } },
+      { more: { topayamt: 12.5, paymentref: 'R-5103', additionalinfotext: 'Küche, 2. UG' } },
+    ],
   },
   {
     tour: TOUR.delivery,

@@ -141,6 +141,11 @@ export const FIELD_TYPES: ReadonlyMap<string, () => Promise<{ fieldType: FieldTy
     () => import('../../_components/dyn-form/form-fields/bill-of-quantities-form-field/field-type'),
   ],
   ['processstep', () => import('../../_components/dyn-form/form-fields/processstep-form-field/field-type')],
+  ['payment', () => import('../../_components/dyn-form/form-fields/payment-items-form-field/field-type')],
+  [
+    'sum',
+    () => import('../../_components/dyn-form/form-fields/payment-items-form-field/sum-form-field/field-type'),
+  ],
   ['table', () => import('../../_components/dyn-form/form-fields/table-form-field/field-type')],
   ['signature', () => import('../../_components/dyn-form/form-fields/signature-form-field/field-type')],
   ['photo', () => import('../../_components/dyn-form/form-fields/photo-form-field/field-type')],

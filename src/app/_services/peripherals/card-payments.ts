@@ -1,15 +1,16 @@
 import { Injectable } from '@angular/core';
 import type { Transaction } from '../../../../plugins/nox-peripherals/src/definitions';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Servicejob } from '../../_model/servicejob';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
-import type { DbTarget } from '../persistence/db-target';
 import { PaymentReceiptRemoteActionBuilder } from '../remote-action-builder/builders/payment-receipt.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionSender } from '../remote-action-builder/remote-action-sender';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
+import { InterruptedPaymentQuestion } from './interrupted-payment-question';
 import { TerminalError } from './terminal-error';
 
 /** Keeps what customers have paid by card. */
@@ -21,6 +22,7 @@ export class CardPayments {
     private readonly persistence: DbPersistenceService,
     private readonly servicejobs: ServicejobsService,
     private readonly tours: TourService,
+    private readonly interrupted: InterruptedPaymentQuestion,
     private readonly errorHandler: KezErrorHandler,
     private readonly logger: LoggingService,
   ) {}
@@ -29,10 +31,15 @@ export class CardPayments {
    * Gives null when the terminal has taken nothing. What fails after that is told on its own: the customer has paid.
    * @param job gets the payment and its receipts
    */
-  async take(approval: Promise<Transaction>, job: Servicejob | undefined): Promise<Transaction | null> {
-    let payment: Transaction;
+  async take(
+    charge: () => Promise<Transaction>,
+    asked: Pick<Transaction, 'amount' | 'ref'>,
+    job: Servicejob | undefined,
+  ): Promise<Transaction | null> {
+    let payment: Transaction | undefined;
     try {
-      payment = await approval;
+      payment = job ? await this.chargeOnce(charge, asked, job) : await charge();
+      if (!payment) return null;
     } catch (error) {
       await this.errorHandler.handleError(error);
       return null;
@@ -42,11 +49,41 @@ export class CardPayments {
     return payment;
   }
 
+  /** The app may end before the terminal answers. The job then tells the next attempt, which charges nobody unasked. */
+  private async chargeOnce(
+    charge: () => Promise<Transaction>,
+    { amount, ref }: Pick<Transaction, 'amount' | 'ref'>,
+    { id }: Servicejob,
+  ): Promise<Transaction | undefined> {
+    const begun = this.servicejobs.getServiceJobById(id)?.begunCardPayment;
+    const isPaid = begun ? await this.interrupted.ask(begun, ref) : false;
+    if (isPaid === undefined) return undefined;
+    if (begun && isPaid)
+      return { amount: begun, ref, merchantReceipt: '', customerReceipt: '', cardBrandName: '' };
+    await this.changeJob(id, { begunCardPayment: amount });
+    try {
+      return await charge();
+    } catch (error) {
+      await this.changeJob(id, { begunCardPayment: undefined }).catch((failure: unknown) =>
+        this.logger.error('CardPayments', '- could not note that nothing was paid', { job: id }, failure),
+      );
+      throw error;
+    }
+  }
+
   /** One by one: what fails must not cost the rest, and the receipts matter most. */
   private async store(job: Servicejob, payment: Transaction): Promise<boolean> {
     const steps = [
       () => this.sender.send(new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment)),
-      () => this.persistence.transaction((transaction) => this.markJob(job, payment, transaction)),
+      () =>
+        this.changeJob(job.id, {
+          // Less than was asked for, perhaps.
+          paidAmtCard: payment.amount,
+          merchantReceipt: payment.merchantReceipt,
+          customerReceipt: payment.customerReceipt,
+          cardType: payment.cardBrandName,
+          begunCardPayment: undefined,
+        }),
       // Its end then asks the terminal for the balance.
       async () => job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true }),
     ];
@@ -68,18 +105,10 @@ export class CardPayments {
     return isStored;
   }
 
-  private async markJob(
-    { id }: Servicejob,
-    { amount, merchantReceipt, customerReceipt, cardBrandName }: Transaction,
-    transaction: DbTarget,
-  ): Promise<void> {
-    const job = this.servicejobs.getServiceJobById(id, transaction)?.copy();
-    if (!job) return;
-    // Less than was asked for, perhaps.
-    job.paidAmtCard = amount;
-    job.merchantReceipt = merchantReceipt;
-    job.customerReceipt = customerReceipt;
-    job.cardType = cardBrandName;
-    await this.servicejobs.updateServicejob(job, transaction);
+  private changeJob(id: KEZObjectId, changes: Partial<Servicejob>): Promise<void> {
+    return this.persistence.transaction(async (transaction) => {
+      const job = this.servicejobs.getServiceJobById(id, transaction)?.copy();
+      if (job) await this.servicejobs.updateServicejob(Object.assign(job, changes), transaction);
+    });
   }
 }

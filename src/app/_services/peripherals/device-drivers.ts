@@ -18,7 +18,7 @@ export interface DeviceDriver {
   sendCommand?(peripheral: Peripheral, command: ScannerCommand): Promise<boolean>;
   requestBattery?(peripheral: Peripheral): Promise<void>;
   balance?(peripheral: Peripheral): Promise<void>;
-  charge?(peripheral: Peripheral, amount: number, ref: string): Promise<Transaction>;
+  charge?: (peripheral: Peripheral, amount: number, ref: string) => Promise<Transaction>;
 }
 
 /** By the type of the device. */

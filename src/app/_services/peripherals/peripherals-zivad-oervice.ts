@@ -181,8 +181,10 @@ export class PeripheralsZivadOervice
     amount: number,
     job?: Servicejob,
   ): Promise<Transaction | null> {
-    const payment = this.driverOf(peripheral)?.charge?.(peripheral, amount, paymentRef);
-    return payment ? this.payments.take(payment, job) : null;
+    const charge = this.driverOf(peripheral)?.charge;
+    return charge
+      ? this.payments.take(() => charge(peripheral, amount, paymentRef), { amount, ref: paymentRef }, job)
+      : null;
   }
 
   async presync(): Promise<void> {

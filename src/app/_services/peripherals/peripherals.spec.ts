@@ -308,7 +308,10 @@ describe('the Bluetooth devices of the user', () => {
       const full = new Error('database or disk is full');
       if (failing === 'the receipts') backend.switches.set('paymentreceipt', { status: 500 });
       if (failing === 'the job')
-        vi.spyOn(TestBed.inject(ServicejobsZivadOervice), 'updateServicejob').mockRejectedValue(full);
+        // It was still there when the payment began.
+        vi.spyOn(TestBed.inject(ServicejobsZivadOervice), 'updateServicejob')
+          .mockRejectedValue(full)
+          .mockResolvedValueOnce(undefined);
       if (failing === 'the tour')
         vi.spyOn(TestBed.inject(TourZivadOervice), 'updateTour').mockRejectedValue(full);
       expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toMatchObject({ amount: 12.5 });
@@ -317,6 +320,31 @@ describe('the Bluetooth devices of the user', () => {
       expect(backend.requests.filter(({ status }) => status === 200).map(({ endpoint }) => endpoint)).toEqual(
         endpoints,
       );
+    });
+
+    it.each([
+      ['Ist bezahlt', 12.5, 1],
+      ['Nicht bezahlt, neu starten', 12.5, 2],
+      ['Abbrechen', 0, 1],
+    ])('and ask what became of one that was never answered: %s', async (answer, paid, charged) => {
+      plugin.customerIsDone = new Promise(() => undefined);
+      void service.doTransaction(find(TERMINAL), 'R5', 12.5, job());
+      await vi.waitFor(() => expect(callsOf('doTransaction')).toHaveLength(1));
+      plugin.customerIsDone = Promise.resolve();
+
+      const next = service.doTransaction(find(TERMINAL), 'R5', 12.5, job());
+      await vi.waitFor(() => expect(alerts.last.header).toBe('Schon bezahlt?'));
+      await alerts.tap(answer);
+      expect((await next)?.amount ?? 0).toBe(paid);
+      expect(job()).toMatchObject({ paidAmtCard: paid, begunCardPayment: paid ? undefined : 12.5 });
+      expect(callsOf('doTransaction')).toHaveLength(charged);
+    });
+
+    it('and charge nobody when it cannot be noted', async () => {
+      const full = new Error('database or disk is full');
+      vi.spyOn(TestBed.inject(ServicejobsZivadOervice), 'updateServicejob').mockRejectedValue(full);
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toBeNull();
+      expect(callsOf('doTransaction')).toEqual([]);
     });
 
     it('and explain why one was not made, also in a browser', async () => {

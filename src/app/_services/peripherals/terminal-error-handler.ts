@@ -55,6 +55,8 @@ export class TerminalErrorHandler extends NOXErrorHandler {
       case TerminalError.TRANSACTION_FAILED:
         this.logger.error(NAME, `Transaction failed: ${toText(code)} ${attachment(data)}`);
         return { alert: alertWith('TRANSACTION_FAILED', toText(code)) };
+      case TerminalError.JOB_GONE:
+        return { alert: alertWith('JOB_GONE') };
       case TerminalError.PAYMENT_NOT_STORED:
         return { alert: alertWith('PAYMENT_NOT_STORED') };
       default:
