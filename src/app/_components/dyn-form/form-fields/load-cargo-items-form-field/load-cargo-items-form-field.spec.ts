@@ -38,6 +38,17 @@ it('has a row for each kind of carrier, and hands them over', async () => {
   expect(handedOver).toMatchObject({ formpi_loadcargoitems: true, formpi_loadcargoitems_key: 'load' });
 });
 
+it('keeps what was entered with its kind of carrier when the list of kinds has changed', async () => {
+  const { values } = await open('', [
+    { kezid: 3, label: 'Box', amtloaded: 7 },
+    { kezid: 2, label: 'Pallet', amtloaded: 4 },
+  ]);
+  expect(values['load']).toMatchObject([
+    { kezid: 1, label: 'Roll cage', amtloaded: null },
+    { kezid: 2, label: 'Pallet', amtloaded: 4 },
+  ]);
+});
+
 it.each([
   ['', {}, ['ArtNr.', 'Bezeichnuzng', 'eingeladen', 'Einheit', 'Preis', 'MwSt.'], 2],
   ['showHeader="false" fieldNames="label,amtloaded" fieldTypes="label,amtloaded"', {}, [], 2],

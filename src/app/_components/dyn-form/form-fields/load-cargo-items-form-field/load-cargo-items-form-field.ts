@@ -4,9 +4,12 @@ import type { NamedControl } from '../../../../_services/form-engine/abstract-fo
 import { DefaultColumn, readColumns } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
+import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
+import { storedRows } from '../../../../_services/form-engine/stored-rows';
+import { isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 const COLUMNS: readonly DefaultColumn[] = [
@@ -33,6 +36,16 @@ export class LoadCargoItemsFormField extends RowsFormField {
     super(element, context);
   }
 
+  /** The list of kinds may have changed since. Rows without a kind, such as those of a data task, go by their places. */
+  override updateValue(values: Values, restored: boolean): void {
+    const stored = valueIn(values, this.name);
+    const rows = isArray(stored) ? stored.filter(isDict) : [];
+    if (!rows.some(kindOf)) return super.updateValue(values, restored);
+    const amounts = this.columns.filter(({ type }) => this.inputs.includes(type));
+    for (const [row, found] of storedRows(this.rows, rows, kindOf))
+      for (const { name } of amounts) row.get(name)?.patch(valueIn(found, name) ?? null);
+  }
+
   protected override firstRows(): ControlGroup[] {
     return this.types.cargoItemTypes$.value.map((type) => this.generateCargoItemTypeGroup(type));
   }
@@ -50,4 +63,8 @@ export class LoadCargoItemsFormField extends RowsFormField {
       ]),
     ]);
   }
+}
+
+function kindOf(row: Values): string | undefined {
+  return toText(valueIn(row, 'kezid')) || undefined;
 }
