@@ -37,7 +37,7 @@ export const catalogueForms: readonly Form[] = [
   <field type="billofquantities" name="positions" label="Positionen" showcalculation="true" showSearch="true"
     extraKeyMappingFrom="x" extraKeyMappingTo="*"
     fieldNames="boqPosNr,shortName,amountInput,unit,materialsellingprice,cost" fieldTypes="label,label,amount,label,label,label"
-    fieldLabels="Pos.,Leistung,Menge,Einheit,Preis,Kosten" fieldAlignments="left,left,right,left,right,right" />`,
+    fieldLabels="Pos.,Leistung,Menge,Einheit,Preis,Kosten" fieldAlignments="center,left,right,left,right,right" />`,
   },
   {
     id: CATALOGUE_FORM.additionalSale,
