@@ -17,6 +17,10 @@ import { FormLabelPipe } from '../../../_util/form-label.pipe';
     }
   `,
   styles: `
+    :host {
+      display: contents;
+    }
+
     p {
       margin: var(--app-space-1) var(--app-space-3) 0;
       font-size: var(--app-text-small);

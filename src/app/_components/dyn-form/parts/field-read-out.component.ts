@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormLabelPipe } from '../../../_util/form-label.pipe';
+import { TextSizeDirective } from './text-size.directive';
 
 /** Label and value of a field in the summary. The value is the element's content. */
 @Component({
   selector: 'app-field-read-out',
   template: `
-    <div class="label" [style.font-size.px]="labelSize()">{{ label() | formLabel }}</div>
+    <div class="label" [appTextSize]="labelSize()">{{ label() | formLabel }}</div>
     <div class="value"><ng-content /></div>
   `,
   styles: `
@@ -19,7 +20,7 @@ import { FormLabelPipe } from '../../../_util/form-label.pipe';
       white-space: pre-wrap;
     }
   `,
-  imports: [FormLabelPipe],
+  imports: [FormLabelPipe, TextSizeDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FieldReadOutComponent {

@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ClearOnFocusDirective } from '../../../../_util/clear-on-focus.directive';
 import { toText } from '../../../../_util/functions/values';
 import { FormFieldView } from '../../form-field-view';
+import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import type { AvisoFormField } from './aviso-form-field';
 
@@ -24,6 +25,11 @@ import type { AvisoFormField } from './aviso-form-field';
       display: block;
     }
 
+    ion-select,
+    ion-input + ion-input {
+      margin-top: var(--app-space-2);
+    }
+
     .message {
       margin: 0;
       overflow-wrap: anywhere;
@@ -32,6 +38,7 @@ import type { AvisoFormField } from './aviso-form-field';
   `,
   imports: [
     ClearOnFocusDirective,
+    FieldErrorComponent,
     FieldLabelComponent,
     IonCheckbox,
     IonInput,

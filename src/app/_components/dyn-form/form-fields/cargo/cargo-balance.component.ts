@@ -16,7 +16,12 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
   template: `
     <app-field-label [label]="field().label" [size]="field().labelSize" />
     @if (field().returnAsDelivered) {
-      <ion-button expand="block" fill="outline" [disabled]="!isOpen()" (click)="field().returnAsDelived()">
+      <ion-button
+        expand="block"
+        fill="outline"
+        [disabled]="!isOpen() || !field().cargoRows.length"
+        (click)="field().returnAsDelived()"
+      >
         {{ texts + '.ACTION.RETURNASDELIVERED' | translate }}
       </ion-button>
     }

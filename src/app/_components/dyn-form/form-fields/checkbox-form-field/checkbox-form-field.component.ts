@@ -7,12 +7,21 @@ import { ControlValueDirective } from '../../control-value.directive';
 import { FormFieldView } from '../../form-field-view';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { CheckboxFormField } from './checkbox-form-field';
+import { TextSizeDirective } from '../../parts/text-size.directive';
 
 @Component({
   selector: 'app-checkbox-form-field',
   templateUrl: './checkbox-form-field.component.html',
   styleUrl: './checkbox-form-field.component.css',
-  imports: [ControlValueDirective, FieldErrorComponent, FormLabelPipe, IonCheckbox, IonInput, TranslatePipe],
+  imports: [
+    ControlValueDirective,
+    FieldErrorComponent,
+    FormLabelPipe,
+    IonCheckbox,
+    IonInput,
+    TextSizeDirective,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CheckboxFormFieldComponent extends FormFieldView<CheckboxFormField> {}

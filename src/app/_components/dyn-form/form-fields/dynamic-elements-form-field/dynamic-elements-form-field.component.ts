@@ -11,6 +11,7 @@ import { drawStepwise } from '../../draw-stepwise';
 import { FormFieldView } from '../../form-field-view';
 import { DynamicElementsFormField } from './dynamic-elements-form-field';
 import type { Repetition } from './repetition';
+import { TextSizeDirective } from '../../parts/text-size.directive';
 
 /** Serves both forms of the repeating group. */
 @Component({
@@ -23,6 +24,7 @@ import type { Repetition } from './repetition';
     IonButton,
     IonIcon,
     LegacyDynamicElementsLabelPipe,
+    TextSizeDirective,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,6 +12,7 @@ import { isString, toText } from '../../../../_util/functions/values';
 import { KezIcon } from '../../../kez-icon/kez-icon.component';
 import { FormFieldView } from '../../form-field-view';
 import { LabelFormField } from './label-form-field';
+import { TextSizeDirective } from '../../parts/text-size.directive';
 
 const NAME = 'LabelFormFieldComponent';
 const DEFAULT_MAX_YEARS = 8;
@@ -20,7 +21,7 @@ const DEFAULT_MAX_YEARS = 8;
   selector: 'app-label-form-field',
   templateUrl: './label-form-field.component.html',
   styleUrl: './label-form-field.component.css',
-  imports: [FormLabelPipe, KezIcon, TranslatePipe],
+  imports: [FormLabelPipe, KezIcon, TextSizeDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LabelFormFieldComponent extends FormFieldView<LabelFormField> implements OnInit {

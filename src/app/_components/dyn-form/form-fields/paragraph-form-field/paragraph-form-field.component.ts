@@ -3,6 +3,7 @@ import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { FormFieldView } from '../../form-field-view';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { ParagraphFormField } from './paragraph-form-field';
+import { TextSizeDirective } from '../../parts/text-size.directive';
 
 @Component({
   selector: 'app-paragraph-form-field',
@@ -12,7 +13,7 @@ import { ParagraphFormField } from './paragraph-form-field';
     <p
       [style.margin-top.px]="field.topMargin"
       [style.text-align]="field.align"
-      [style.font-size.px]="field.labelSize"
+      [appTextSize]="field.labelSize"
       [style.color]="field.colorClass ? 'var(--ion-color-' + field.colorClass + ')' : undefined"
     >
       {{ field.defValue | formLabel }}
@@ -28,7 +29,7 @@ import { ParagraphFormField } from './paragraph-form-field';
       white-space: pre-line;
     }
   `,
-  imports: [FieldLabelComponent, FormLabelPipe],
+  imports: [FieldLabelComponent, FormLabelPipe, TextSizeDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ParagraphFormFieldComponent extends FormFieldView<ParagraphFormField> {}

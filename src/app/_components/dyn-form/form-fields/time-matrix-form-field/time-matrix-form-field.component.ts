@@ -21,6 +21,13 @@ const TIME = 'HH:mm';
 @Component({
   selector: 'app-time-matrix-form-field',
   templateUrl: './time-matrix-form-field.component.html',
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--app-space-2);
+    }
+  `,
   imports: [
     FieldButtonComponent,
     FieldErrorComponent,

@@ -48,7 +48,7 @@ const TEXTS = 'FORM-FIELDS.WORKWEEK';
           <app-field-button
             [label]="$first ? from : to"
             [value]="day(end)"
-            [icon]="calendarOutline"
+            [icon]="field.inline ? undefined : calendarOutline"
             [disabled]="!isOpen()"
             (opened)="pick(end)"
           />
@@ -58,11 +58,19 @@ const TEXTS = 'FORM-FIELDS.WORKWEEK';
   `,
   styles: `
     .inline {
-      display: grid;
-      grid-template-columns: minmax(4rem, 1fr) repeat(2, minmax(7rem, 2fr));
+      display: flex;
+      flex-wrap: wrap;
       align-items: end;
       gap: var(--app-space-2);
-      overflow-x: auto;
+    }
+
+    .inline ion-input {
+      flex: 1 1 4rem;
+      width: auto;
+    }
+
+    .inline app-field-button {
+      flex: 2 1 6.5rem;
     }
   `,
   imports: [
