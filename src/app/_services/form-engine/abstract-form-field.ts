@@ -188,6 +188,11 @@ export class AbstractFormField {
     this.control?.set(valueIn(values, this.name));
   }
 
+  /** After `updateValue`, when the form is only summed up, checked or sent: then all of it counts as it was entered. */
+  takeAsEntered(_values: Values): void {
+    return;
+  }
+
   /** Before all values of a submitted form are shown as they were sent, which nobody changes any more. */
   makeRoomFor(_submitted: Values): void {
     return;

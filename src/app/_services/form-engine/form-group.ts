@@ -29,6 +29,7 @@ export function restoreAsEntered(
 ): void {
   if (!values) return;
   restoreFormData(fields, values);
+  for (const field of fields) field.takeAsEntered(values);
   group.patch({
     [DynFormStateKeys.NEEDS_SIGNATURE]: valueIn(values, DynFormStateKeys.NEEDS_SIGNATURE) ?? false,
   });

@@ -7,6 +7,7 @@ import { Worktype } from '../../../../_model/worktype';
 import { ActivityTypesService } from '../../../../_services/activity-types/activity-types.service';
 import { AlertPresenter } from '../../../../_services/alert/alert-presenter';
 import { EmployeeService } from '../../../../_services/employee/employee.service';
+import { restoreAsEntered } from '../../../../_services/form-engine/form-group';
 import { ProcessStepsService } from '../../../../_services/process-steps/process-steps.service';
 import { ReasonsService } from '../../../../_services/reasons/reasons.service';
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
@@ -80,6 +81,17 @@ it('stores a row with its choices, comes back as it was left, and ignores what a
   field.updateValue(form.values, false);
   const again = await open(WORK, { ...form.values, week_optionals_visible: true });
   expect(again.form.values).toEqual({ ...form.values, week_optionals_visible: true });
+});
+
+it('counts an entered 0 where the form is checked, summed up or sent', async () => {
+  const { form, field } = await open('cellFieldRequired="true" colNames="mo" colLabels="Mo"');
+  field.addEmployee(beat);
+  field.rows[0]?.get('days.mo')?.patch({ amount: 0 });
+  const stored = form.values;
+  restoreAsEntered(form.fields, form.group, stored);
+  expect([form.values, form.group.valid()]).toEqual([stored, true]);
+  field.updateValue(stored, true);
+  expect(form.group.valid()).toBe(false);
 });
 
 it.each([

@@ -68,6 +68,11 @@ export abstract class WeekFormField extends SearchableAbstractFormField {
     if (areOptionalsVisible) this.optionalsVisibileControl.set(areOptionalsVisible);
   }
 
+  /** An entered 0 comes back empty only for whoever goes on filling in the form. */
+  override takeAsEntered(values: Values): void {
+    this.list.patch(valueIn(values, this.name));
+  }
+
   dayOf(row: ControlGroup, { name }: DayColumn): ControlGroup {
     const days = row.get('days');
     const day = days instanceof ControlGroup ? days.get(name) : undefined;
