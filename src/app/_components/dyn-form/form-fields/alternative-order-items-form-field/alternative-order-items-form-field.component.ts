@@ -35,6 +35,7 @@ class AlternativeItemRules extends OrderItemRules {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AlternativeOrderItemsFormFieldComponent extends OrderItemRowsView<AlternativeOrderItemsFormField> {
+  protected override readonly keepsMark = true;
   override readonly looks = {
     deletionTexts: 'COMPONENT.ALTERNATIVE-ORDER-ITEMS-FORM-FIELD.DELETE-FORMULA',
     appliesWidths: false,

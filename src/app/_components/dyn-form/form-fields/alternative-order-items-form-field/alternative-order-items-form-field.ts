@@ -1,10 +1,13 @@
+import type { ErrorHandler } from '@angular/core';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { orderItemOf, soldBefore } from '../../../../_services/form-engine/sold-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { OrderItemsService } from '../../../../_services/order-items/order-items.service';
 import { toAmount } from '../../../../_util/functions/to-amount';
+import { isArray, isDict } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { NO_CHOICE } from '../../rows/choices';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
@@ -12,18 +15,23 @@ import { OrderItemRowsFormField } from '../order-items/order-item-rows-form-fiel
 
 /** The articles on the vehicle that the driver may hand over in place of ordered ones. */
 export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
+  /** What the form itself has handed over before: the stock lacks that now. */
+  private handedOver: ReadonlySet<string> = new Set();
+
   constructor(
     element: XmlElement,
     context: FieldContext,
     private readonly clientState: ClientStateService,
     private readonly orderItems: OrderItemsService,
     materials: MaterialsService,
+    errorHandler: ErrorHandler,
   ) {
     super(
       element,
       context,
       { flag: 'formpi_alternative_orderitems', amountLabel: 'verfügbar', noReason: NO_CHOICE },
       materials,
+      errorHandler,
     );
   }
 
@@ -32,7 +40,17 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    this.restoreRows(this.rows, valueIn(values, this.name));
+    const rows = valueIn(values, this.name);
+    if (!isArray(rows)) return;
+    const stored = rows.filter(isDict);
+    if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
+    this.handedOver = soldBefore(this, 'amtdlv');
+    this.restoreRows(this.rows, stored);
+    const present = new Set(this.rows.map((row) => orderItemOf(row.raw())));
+    const gone = stored.filter(
+      (row) => !present.has(orderItemOf(row)) && this.handedOver.has(orderItemOf(row)),
+    );
+    this.list.push(...gone.map((row) => this.row(row)));
   }
 
   /** Never more than there are. */
@@ -45,6 +63,10 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
     if (delivered >= available) return undefined;
     this.count(row, { delivered, weight }, code);
     return row;
+  }
+
+  protected override isPresentValue(name: string, row: ControlGroup): boolean {
+    return super.isPresentValue(name, row) && !this.handedOver.has(orderItemOf(row.raw()));
   }
 
   protected override firstRows(): ControlGroup[] {

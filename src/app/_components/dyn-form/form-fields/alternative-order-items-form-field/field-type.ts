@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { withTypedFormulas } from '../../../../_services/form-engine/typed-formula';
@@ -9,7 +10,7 @@ import { AlternativeOrderItemsFormFieldComponent } from './alternative-order-ite
 export const fieldType = withTypedFormulas(
   defineFieldType({
     model: AlternativeOrderItemsFormField,
-    services: [ClientStateService, OrderItemsService, MaterialsService],
+    services: [ClientStateService, OrderItemsService, MaterialsService, ErrorHandler],
     view: AlternativeOrderItemsFormFieldComponent,
   }),
 );

@@ -12,12 +12,13 @@ import { round } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { handOver } from '../../../../_services/form-engine/hand-over';
+import { orderItemOf, soldBefore } from '../../../../_services/form-engine/sold-rows';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDict, isValueSet, toText } from '../../../../_util/functions/values';
+import { isArray, isDict, isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { articleInStock, byGroup } from '../stock/article-in-stock';
@@ -69,14 +70,14 @@ export class DrivingSalesFormField extends StockRowsFormField {
     if (!isArray(rows)) return;
     const stored = rows.filter(isDict);
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
-    const sold = this.soldBefore();
-    const pairs = storedRows(this.rows, stored, idOf);
+    const sold = soldBefore(this, 'drivingsale');
+    const pairs = storedRows(this.rows, stored, orderItemOf);
     for (const [row, found] of pairs) {
-      const outdated = sold.has(idOf(found)) ? [] : PRESENT_VALUES;
+      const outdated = sold.has(orderItemOf(found)) ? [] : PRESENT_VALUES;
       row.patch(Object.fromEntries(Object.entries(found).filter(([name]) => !outdated.includes(name))));
     }
     const present = new Set(pairs.values());
-    const gone = stored.filter((row) => !present.has(row) && sold.has(idOf(row)));
+    const gone = stored.filter((row) => !present.has(row) && sold.has(orderItemOf(row)));
     this.list.push(...gone.map((row) => this.row(row)));
   }
 
@@ -178,13 +179,6 @@ export class DrivingSalesFormField extends StockRowsFormField {
     return sale && sale.index < index ? sale : undefined;
   }
 
-  /** The rows with which the form was submitted before. */
-  private soldBefore(): ReadonlySet<string> {
-    const rows = this.booked && valueIn(this.booked, this.name);
-    const sold = isArray(rows) ? rows.filter(isDict).filter((row) => toAmount(row['drivingsale'])) : [];
-    return new Set(sold.map(idOf));
-  }
-
   private round(value: number): number {
     return this.decimals === undefined ? addAmounts(value) : round(value, 10 ** this.decimals);
   }
@@ -209,8 +203,4 @@ function firstValue(column: Column, item: OrderItem, article: Material): unknown
 
 function isWeighed(row: ControlGroup): boolean {
   return convertStringBool(row.valueAt('isweightingarticle'));
-}
-
-function idOf(row: Values): string {
-  return ['oiid', 'oisid'].map((name) => toText(valueIn(row, name))).join('/');
 }

@@ -15,7 +15,6 @@ import {
 } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import type { HapticsService } from '../../../../_services/haptics/haptics.service';
@@ -60,7 +59,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   private readonly toggle = this.fieldMatrix.findLast(({ type }) => type === 'reclamation')?.name;
   private readonly delivered = this.fieldMatrix.findLast(({ type }) => type === 'amtdlv')?.name;
   private readonly sound: CompletionSound;
-  private lacksArticles = false;
 
   constructor(
     element: XmlElement,
@@ -70,13 +68,14 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
     private readonly orderItems: OrderItemsService,
     materials: MaterialsService,
     haptics: HapticsService,
-    private readonly errorHandler: ErrorHandler,
+    errorHandler: ErrorHandler,
   ) {
     super(
       element,
       context,
       { flag: 'formpi_orderitems_checklist', amountLabel: 'Bestellmenge', noReason: null },
       materials,
+      errorHandler,
     );
     this.sound = new CompletionSound(element, haptics, context.logger);
   }
@@ -96,11 +95,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
       job.patch(details);
       this.restoreRows(this.rowsOf(job), rows);
     }
-  }
-
-  /** Once for all rows: the user can only synchronise. */
-  override startEditing(): void {
-    if (this.lacksArticles) this.errorHandler.handleError(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
   }
 
   override isRequiredAsDependentForm(): boolean {
@@ -161,7 +155,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   protected override firstRows(): ControlGroup[] {
-    this.lacksArticles = false;
     const jobs = this.servicejobs.getServiceJobsForTourStopId(this.clientState.theState.value?.tourStopId);
     return jobs.map((job) => {
       const rows = this.itemsOf(job).map((item) => this.generateOrderItemGroup(item));
@@ -171,7 +164,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
 
   protected override generateOrderItemGroup(item: OrderItem): ControlGroup {
     const row = super.generateOrderItemGroup(item);
-    this.lacksArticles ||= !this.materials.getMaterialById(item.material?.id);
     for (const { name } of this.isRef ? this.fieldMatrix : []) {
       const control = row.get(name);
       if (control) control.disabled = true;

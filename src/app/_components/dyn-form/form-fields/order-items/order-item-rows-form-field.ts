@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { ErrorHandler, signal } from '@angular/core';
 import type { Material } from '../../../../_model/material';
 import type { OrderItem } from '../../../../_model/order-item';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
@@ -9,8 +9,10 @@ import { Check, Control } from '../../../../_services/form-engine/controls/contr
 import { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
+import { orderItemOf } from '../../../../_services/form-engine/sold-rows';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
@@ -64,12 +66,16 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
   readonly lastScannedItemId = signal<unknown>(undefined);
   private readonly namesOfArticle: readonly string[];
   private placeholder: Material | undefined;
+  private lacksArticles = false;
+  /** By the names of the columns. */
+  private checks: ReadonlyMap<string, readonly Check[]> = new Map();
 
   constructor(
     element: XmlElement,
     context: FieldContext,
     private readonly options: Options,
     protected readonly materials: MaterialsService,
+    private readonly errorHandler: ErrorHandler,
   ) {
     super(element, context);
     this.fieldMatrix = readOrderItemColumns(element, options.amountLabel);
@@ -93,7 +99,19 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   override generateFormControl(): NamedControl[] {
     this.placeholder = this.materials.getUnknownMaterialPlaceholder();
+    this.lacksArticles = false;
+    this.checks = new Map([
+      ...this.fieldMatrix.map((column) => [column.name, this.checksOf(column)] as const),
+      ...this.reclamationFieldMatrix.map(
+        (column) => [column.name, this.checksOfReclamation(column)] as const,
+      ),
+    ]);
     return super.generateFormControl();
+  }
+
+  /** Once for all rows: the user can only synchronise. */
+  override startEditing(): void {
+    if (this.lacksArticles) this.errorHandler.handleError(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
   }
 
   protected override furtherControls(): NamedControl[] {
@@ -107,17 +125,25 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   protected generateOrderItemGroup(item: OrderItem): ControlGroup {
     const article = this.articleOf(item);
-    return new ControlGroup([
-      ...Object.entries(this.fixedValues(item, article)).map(([name, value]): NamedControl => [
+    this.lacksArticles ||= !this.materials.getMaterialById(item.material?.id);
+    return this.row({
+      ...this.fixedValues(item, article),
+      ...Object.fromEntries(
+        this.fieldMatrix.map((column) => [column.name, this.firstValue(column, item, article) ?? null]),
+      ),
+      ...Object.fromEntries(
+        this.reclamationFieldMatrix.flatMap((column) => this.firstReclamationValues(column, item)),
+      ),
+    });
+  }
+
+  protected row(values: Values): ControlGroup {
+    return new ControlGroup(
+      Object.entries(values).map(([name, value]): NamedControl => [
         name,
-        new Control(value),
+        new Control(value, this.checks.get(name)),
       ]),
-      ...this.fieldMatrix.map((column): NamedControl => [
-        column.name,
-        new Control(this.firstValue(column, item, article) ?? null, this.checksOf(column)),
-      ]),
-      ...this.reclamationFieldMatrix.flatMap((column) => this.reclamationControls(column, item)),
-    ]);
+    );
   }
 
   protected fixedValues(item: OrderItem, article: Material | undefined): Values {
@@ -165,7 +191,7 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
   /** What was entered goes over the present rows, whose goods may have changed since. */
   protected restoreRows(rows: readonly ControlGroup[], stored: unknown): void {
     if (!isArray(stored)) return;
-    for (const [row, found] of storedRows(rows, stored.filter(isDict), idOf)) {
+    for (const [row, found] of storedRows(rows, stored.filter(isDict), orderItemOf)) {
       const outdated = this.isWithoutArticle(found) ? this.namesOfArticle : [];
       const entered = Object.entries(found).filter(
         ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row),
@@ -194,14 +220,11 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
     else if (kilos) row.get('amtbillingdlv')?.patch(Math.round((weight + kilos) * 1000) / 1000);
   }
 
-  private reclamationControls(column: ReclamationColumn, item: OrderItem): NamedControl[] {
-    const { name, type } = column;
-    const isReason = type === 'selectreason';
-    const value = isReason ? this.options.noReason : (item.getValueFromDatabag(name) ?? null);
-    const companions = isReason ? ['reasonlabel', 'reasoncode'] : [];
+  private firstReclamationValues({ name, type }: ReclamationColumn, item: OrderItem): [string, unknown][] {
+    if (type !== 'selectreason') return [[name, item.getValueFromDatabag(name) ?? null]];
     return [
-      [name, new Control<unknown>(value, this.checksOfReclamation(column))],
-      ...companions.map((companion): NamedControl => [companion, new Control<unknown>(null)]),
+      [name, this.options.noReason],
+      ...['reasonlabel', 'reasoncode'].map((each): [string, null] => [each, null]),
     ];
   }
 
@@ -213,8 +236,4 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
       this.namesOfArticle.every((name) => /^(kezid|matid)$/.test(name) || !isValueSet(valueIn(stored, name)))
     );
   }
-}
-
-function idOf(row: Values): string {
-  return ['oiid', 'oisid'].map((name) => toText(valueIn(row, name))).join('/');
 }

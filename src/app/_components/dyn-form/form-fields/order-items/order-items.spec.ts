@@ -227,6 +227,9 @@ it.each([
   expect([cheese, failures]).toMatchObject([row, []]);
   form.startEditing();
   expect(failures).toMatchObject([{ message: 'inactivematerialfound' }]);
+  const offered = await open(FULL, { articles, items: AVAILABLE, type: 'alternativeorderitems' });
+  offered.form.startEditing();
+  expect(failures).toMatchObject([{ message: 'inactivematerialfound' }]);
 });
 
 it('counts scanned articles until all are there', async () => {
@@ -371,6 +374,22 @@ it('offers articles in place of ordered ones, as many as there are', async () =>
   });
   expect([scan(APPLES), scan(APPLES), scan(APPLES)].map(Boolean)).toEqual([true, true, false]);
   expect(values()[2]).toMatchObject({ amtdlv: 2, checked: false, reclamation: false });
+});
+
+it('keeps the articles that the form itself has handed over, when it is changed', async () => {
+  const given = { items: AVAILABLE, type: 'alternativeorderitems' };
+  const items = [
+    { oiid: 4, matid: 43, amtord: 3, amtdlv: 3, posidx: '4' },
+    { oiid: 2, amtord: 9, amtdlv: 4 },
+    { oiid: 77, amtord: 1, amtdlv: null },
+  ];
+  const { field, form, values } = await open(FULL, given);
+  field.booked = { items };
+  field.updateValue({ items }, true);
+  field.updateValue(form.values, false);
+  expect(values()).toMatchObject([{ oiid: 3 }, items[1], { oiid: 1 }, items[0]]);
+  const other = await open(`${FULL} isRef="true"`, { ...given, stored: items });
+  expect(other.values()).toMatchObject(items);
 });
 
 describe('on the screen', () => {
