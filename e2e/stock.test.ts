@@ -48,7 +48,8 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   await assertInVehicle(page, 'Glykol', 5);
 
   await page.getByRole('tab', { name: 'Stopps' }).click();
-  await page.locator('app-stop-menu app-data-list').first().getByRole('listitem').first().click();
+  // Its customer has nothing to pay.
+  await page.locator('app-stop-menu app-data-list').first().getByRole('listitem').nth(2).click();
   await page.getByText('Verkauf ab Fahrzeug').click();
   await glycol.waitFor();
   await whenIdle(page);
