@@ -90,7 +90,7 @@ it('offers the stops that are still to come, in the order of the tour', async ()
 });
 
 it('keeps a stored advice until another reason is chosen, and shows that in the summary', async () => {
-  const stored = { jobids: '2,1', message: 'As agreed', subject: 'Late' };
+  const stored = { jobids: '2_8,1', message: 'As agreed', subject: 'Late' };
   const { form } = await open('mode="select"', stored);
   form.startEditing();
   expect(form.values['advice']).toEqual(stored);

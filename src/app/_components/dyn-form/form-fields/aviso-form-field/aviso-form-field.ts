@@ -83,11 +83,11 @@ export class AvisoFormField extends AbstractFormField {
   }
 
   isTicked({ jobs }: Recipient): boolean {
-    return this.ticked.includes(jobs);
+    return this.ticked.some((each) => isSameStop(each, jobs));
   }
 
   tick({ jobs }: Recipient, isTicked: boolean): void {
-    const others = this.ticked.filter((each) => each !== jobs);
+    const others = this.ticked.filter((each) => !isSameStop(each, jobs));
     this.sjobsControl.set((isTicked ? [...others, jobs] : others).join(',') || undefined);
   }
 
@@ -147,4 +147,10 @@ export class AvisoFormField extends AbstractFormField {
     const branch = this.branches.getBranchById(stop.branchIds[0]);
     return { name: branch?.displayLabel ?? stop.displayLabel, jobs: stop.sjidlist ?? '', isOffered };
   }
+}
+
+/** Whether they have a job in common: a stop may have got others since the advice was stored. */
+function isSameStop(jobs: string, others: string): boolean {
+  const ids = others.split('_');
+  return jobs.split('_').some((id) => id && ids.includes(id));
 }
