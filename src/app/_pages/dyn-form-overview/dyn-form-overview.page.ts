@@ -117,6 +117,9 @@ export class DynFormOverviewPage {
   private async rework(entry: WorkbookEntry): Promise<void> {
     entry.data.origFormData = structuredClone(entry.data.formData);
     await this.save(entry);
+    const { data, reopened } = entry;
+    if (reopened && data.formDataId)
+      await this.dynForms.updateDynFormDataAcuKey(data.formDataId, reopened.acukey, reopened.acid);
     await this.openForm(entry);
   }
 

@@ -226,6 +226,27 @@ it('shows a submitted form, and opens it again only to change the submission', a
   expect(sent.at(-1)).toMatchObject({ data: { acid: 7, acukey: 'k1' } });
 });
 
+it('still changes the submission when the user comes back by another way than the workbook', async () => {
+  const first = await open(VISIT);
+  first.group.patch({ remark: 'Sealed' });
+  await first.save();
+  await first.submit();
+  const [data] = await storedFor(first.object);
+  if (!data?.formDataId) throw new Error('The form is not stored');
+  await forms.updateDynFormDataAcuKey(data.formDataId, 'k1', 7);
+  data.origFormData = data.formData;
+  await forms.saveFormData(data, definition(VISIT), JOB_REF, first.object);
+  await (await open(VISIT, { data, reopened: { acid: 7, acukey: 'k1' } })).save();
+
+  await start();
+  const found = await open(VISIT);
+  expect(found.group.valueAt('remark')).toBe('Sealed');
+  await found.submit();
+  expect(sent.at(-1)).toMatchObject({ data: { acid: 7, acukey: 'k1' } });
+  await (await open(VISIT)).submit();
+  expect(sent.at(-1)?.data?.['acukey']).toBeUndefined();
+});
+
 it('shows the rows that were submitted, whatever others the device has by now', async () => {
   const offer = (...labels: string[]) => {
     cargoItemTypes$.value = labels.map((label, id) => CargoItemType.fromDto({ id, label }));

@@ -86,7 +86,8 @@ export class FormSession {
     const fields = await services.parser.parseFields(form, target.object);
     const group = generateFormGroup(fields);
     const data = await services.dynForms.getFormData(form, targetRef, target.object, options.data);
-    const session = new FormSession(services, options, target, fields, group, data);
+    const reopened = options.reopened ?? reworkIn(data);
+    const session = new FormSession(services, { ...options, reopened }, target, fields, group, data);
     await session.fill();
     return session;
   }
@@ -264,6 +265,11 @@ export class FormSession {
       this.services.logger.error(NAME, '- the form is stored, but what follows from it failed', error);
     }
   }
+}
+
+/** The user has left it half changed and may come back by any way: it still is no further form. */
+function reworkIn({ isFormFinished, origFormData, acid, acukey }: DynFormData): FormOptions['reopened'] {
+  return !isFormFinished && origFormData && acukey ? { acid, acukey } : undefined;
 }
 
 /** "loadlastdata(#dynformid|#objid)" */
