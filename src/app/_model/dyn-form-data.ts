@@ -17,7 +17,7 @@ export interface DynFormData {
   /** The back end's keys of the submission, with which it can be changed later. */
   acukey?: string | undefined;
   acid?: number | undefined;
-  /** The values that came from other forms, as they came. What is entered differs where the user has changed it. */
+  /** The values that came from other forms, as the fields took them. What is entered differs where the user has changed it. */
   takenOver?: Record<string, unknown> | undefined;
   /** The values before a submitted form was opened again. */
   origFormData?: Record<string, unknown> | undefined;

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { generateFormGroup, restoreAsEntered } from '../form-engine/form-group';
-import { valueIn } from '../form-engine/controls/control-node';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { Databag, KEZObject } from '../../_model/kez-object';
@@ -22,6 +21,7 @@ import { DynFormDataDaoService } from './dyn-form-data-dao.service';
 import { DynFormsDaoService } from './dyn-forms-dao.service';
 import { DynFormsService } from './dyn-forms.service';
 import { FormTarget, formTarget } from './form-target';
+import { isChanged } from './taken-over';
 
 @Injectable({ providedIn: 'root' })
 export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implements DynFormsService {
@@ -322,12 +322,6 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     this.takenOver.push({ old, taken });
     await this.countOpenForms();
   }
-}
-
-/** A field that was stored without a value is as empty as one that was never stored. */
-function isChanged({ formData = {}, takenOver = {} }: DynFormData, name: string): boolean {
-  const [stored, taken] = [formData, takenOver].map((values) => JSON.stringify(valueIn(values, name) ?? ''));
-  return stored !== taken;
 }
 
 function keyOf(prefix: string, id: string | number | undefined): string | undefined {

@@ -268,6 +268,26 @@ it('shows the rows that were submitted, whatever others the device has by now', 
   }
 });
 
+it('follows the rows of another form, also when it was opened before that was filled in', async () => {
+  cargoItemTypes$.value = [CargoItemType.fromDto({ id: 1, label: 'Pallet' })];
+  const load = (more = '') => `<form><field name="load" type="loadcargoitem" ${more}/></form>`;
+  const other = load('defValue="#form.LOAD.load"');
+  await forms.updateDynForms(
+    [load(), other].map((formdata, id) => ({
+      ...{ id: id + 1, label: 'Load', extid: id ? 'OTHER' : 'LOAD', expiration: 'REQUEST' },
+      formdata,
+    })),
+  );
+  for (const amtloaded of [null, 3, 5]) {
+    const session = await open(load());
+    session.group.patch({ load: [{ amtloaded }] });
+    if (amtloaded) await session.save();
+    const following = await open(other);
+    expect(following.group.raw()['load']).toMatchObject([{ label: 'Pallet', amtloaded }]);
+    await following.save();
+  }
+});
+
 it('opens what is stored now, whatever the caller has kept or been told of it', async () => {
   const first = await open(VISIT);
   const [empty] = await storedFor(first.object);

@@ -15,6 +15,7 @@ import type { DbTarget } from '../persistence/db-target';
 import { FormPeriod, PagingParams } from './form-period';
 import type { FormSessions } from './form-sessions';
 import { FormTarget, targetFor } from './form-target';
+import { rememberTakenOver } from './taken-over';
 
 const NAME = 'FormSession';
 
@@ -189,7 +190,7 @@ export class FormSession {
       this.group.patch(values);
       this.group.disabled = true;
       this.isFinished.set(true);
-    }
+    } else rememberTakenOver(this.data, this.group);
     const needsSignature = this.group.get(DynFormStateKeys.NEEDS_SIGNATURE);
     if (needsSignature instanceof Control)
       needsSignature.follow(() => this.state.get(DynFormStateKeys.NEEDS_SIGNATURE) ?? false, true);
