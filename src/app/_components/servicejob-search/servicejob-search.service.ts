@@ -15,7 +15,7 @@ import {
 import { RemoteActionBuilderContext } from '../../_services/remote-action-builder/remote-action-builder-context';
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
-import { isArray, isDict } from '../../_util/functions/values';
+import { dictsIn, isDict } from '../../_util/functions/values';
 
 /** What the back end knows and the device does not store. */
 export interface FoundObjects {
@@ -59,6 +59,5 @@ export class ServicejobSearchService {
 }
 
 function recordsOf(answer: unknown, list: string): Databag[] {
-  const records = isDict(answer) ? answer[list] : undefined;
-  return isArray(records) ? records.filter(isDict) : [];
+  return isDict(answer) ? dictsIn(answer[list]) : [];
 }

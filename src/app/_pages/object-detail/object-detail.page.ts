@@ -8,6 +8,7 @@ import { SegmentsComponent } from '../../_components/segments/segments.component
 import type { KEZObject } from '../../_model/kez-object';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { ObjectResolverService } from '../../_services/object-resolver/object-resolver.service';
+import { findNumbered } from '../../_util/functions/find-numbered';
 
 const MASKS: Partial<Record<string, string>> = {
   'kez/ServiceJob': 'servicejobdetail',
@@ -67,10 +68,6 @@ export class ObjectDetailPage {
       const current = this.clientStateService.theState.value?.getKezIdForObjRef(objRef);
       return current ? this.objectResolver.getObject(current) : undefined;
     }
-    // Objects that were created on this device are named by their row id.
-    return (
-      this.objectResolver.getObject({ kezId: Number(id), objRef }) ??
-      this.objectResolver.getObject({ secondaryId: Number(id), objRef })
-    );
+    return findNumbered(Number(id), objRef, (each) => this.objectResolver.getObject(each));
   });
 }

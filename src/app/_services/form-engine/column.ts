@@ -34,16 +34,14 @@ interface Options {
 
 /** Columns of which the definition has no say. */
 export function fixedColumns(columns: readonly DefaultColumn[]): Column[] {
-  return columns.map(([name, type, label, alignment = '', required = false], index) => ({
-    index,
-    name,
-    source: name,
-    type,
-    label,
-    alignment,
-    required,
-    width: undefined,
-  }));
+  return columns.map(fixedColumn);
+}
+
+export function fixedColumn(
+  [name, type, label, alignment = '', required = false]: DefaultColumn,
+  index = 0,
+): Column {
+  return { index, name, source: name, type, label, alignment, required, width: undefined };
 }
 
 /**

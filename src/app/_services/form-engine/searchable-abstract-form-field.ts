@@ -12,6 +12,10 @@ interface LabelFormat {
 
 /** A field whose rows the user picks by typing: the definition may say what is shown and what is searched. */
 export abstract class SearchableAbstractFormField extends AddedRowsFormField {
+  /** How many letters start a search. */
+  readonly minQueryLength = this.element.number('minQueryLength', 3);
+  /** In milliseconds, after the last one. */
+  readonly debounceTime = this.element.number('debounceTime', 500);
   private readonly searchLabel: LabelFormat | undefined;
   private readonly searchKeywords: LabelFormat | undefined;
 

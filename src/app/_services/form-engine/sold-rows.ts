@@ -1,5 +1,5 @@
 import { toAmount } from '../../_util/functions/to-amount';
-import { isArray, isDict, toText } from '../../_util/functions/values';
+import { dictsIn, toText } from '../../_util/functions/values';
 import type { AbstractFormField } from './abstract-form-field';
 import { valueIn, Values } from './controls/control-node';
 
@@ -16,7 +16,6 @@ export function soldBefore(
   { booked, name }: Pick<AbstractFormField, 'booked' | 'name'>,
   amountColumn: string,
 ): ReadonlySet<string> {
-  const rows = booked && valueIn(booked, name);
-  const sold = isArray(rows) ? rows.filter(isDict).filter((row) => toAmount(row[amountColumn])) : [];
-  return new Set(sold.map(orderItemOf));
+  const rows = dictsIn(booked && valueIn(booked, name));
+  return new Set(rows.filter((row) => toAmount(row[amountColumn])).map(orderItemOf));
 }

@@ -1,3 +1,5 @@
+import type { XmlElement } from '../../_util/functions/xml-element';
+
 /** As settings and form definitions name them. */
 export enum ImageSource {
   Camera = 'CAMERA',
@@ -11,4 +13,13 @@ const SOURCES = new Map<string, ImageSource>(Object.values(ImageSource).map((sou
 /** What a list of sources names and the app does not know is the camera. */
 export function toImageSource(name: string): ImageSource {
   return SOURCES.get(name) ?? ImageSource.Camera;
+}
+
+/** The sources that a form definition offers, in its order. */
+export function readImageSources(
+  element: XmlElement,
+  defaults: readonly ImageSource[],
+): readonly ImageSource[] {
+  const sources = element.list('imageSources').map(toImageSource);
+  return sources.length ? sources : defaults;
 }

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { CargoItem } from '../../_model/cargo-item';
 import type { Servicejob } from '../../_model/servicejob';
 import type { Tour } from '../../_model/tour';
+import { findNumbered } from '../../_util/functions/find-numbered';
 import { toAmount } from '../../_util/functions/to-amount';
 import { isValueSet, toText } from '../../_util/functions/values';
 import { NOXUtils } from '../../_util/nox-utils';
@@ -87,11 +88,7 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     const extid = toText(row['extid']);
     if (!isValueSet(id) && extid)
       return (isBooked ? this.loadedItem(extid, tour) : undefined) ?? this.newItem(extid, tour);
-    const objRef = 'kez/CargoItem';
-    return (
-      this.cargoItems.getCargoItemById({ kezId: id, objRef }) ??
-      this.cargoItems.getCargoItemById({ secondaryId: id, objRef })
-    );
+    return findNumbered(id, 'kez/CargoItem', (each) => this.cargoItems.getCargoItemById(each));
   }
 
   private loadedItem(extid: string, tour: Tour | undefined): CargoItem | undefined {

@@ -2,11 +2,12 @@ import { Injectable } from '@angular/core';
 import type { CargoItem } from '../../_model/cargo-item';
 import { groupBy } from '../../_util/functions/group-by';
 import { toAmount } from '../../_util/functions/to-amount';
-import { isArray, isDict, toText } from '../../_util/functions/values';
+import { dictsIn, toText } from '../../_util/functions/values';
 import { CargoItemsService } from '../cargo-items/cargo-items.service';
 import { LoggingService } from '../logging/logging.service';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { flaggedValue, FORMPI_CARGOITEMS, PostProcessor, Submission } from './post-processor';
+import type { Row } from './rows-post-processor';
 
 /** Books how many load carriers stay open and how many came back. */
 @Injectable({ providedIn: 'root' })
@@ -20,8 +21,7 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
 
   async postProcess({ formData, within }: Submission): Promise<RemoteActionDataValue[]> {
     const made = this.madeHere();
-    for (const row of this.rowsIn(flaggedValue(formData, this.name))) {
-      if (!isDict(row)) continue;
+    for (const row of this.rowsOf(flaggedValue(formData, this.name))) {
       const id = toAmount(row['id']);
       const listed = id ? { kezId: id, objRef: 'kez/CargoItem' } : made.get(placeOf(row))?.shift()?.id;
       const item = this.cargoItems.getCargoItemById(listed, within)?.copy();
@@ -36,8 +36,8 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
     return [];
   }
 
-  protected rowsIn(value: unknown): unknown[] {
-    return isArray(value) ? value : [];
+  protected rowsOf(value: unknown): Row[] {
+    return dictsIn(value);
   }
 
   /** Items without an id of the server: a row names them by their job and their type. */
@@ -47,6 +47,6 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
   }
 }
 
-function placeOf(row: Record<string, unknown>): string {
+function placeOf(row: Row): string {
   return `${toText(row['jobid'])} ${toText(row['extid'])}`;
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
+import { findNumbered } from '../../_util/functions/find-numbered';
 import { toAmount } from '../../_util/functions/to-amount';
-import { isArray, isDict } from '../../_util/functions/values';
+import { dictsIn } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
@@ -18,7 +19,7 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
 
   async postProcess(submission: Submission): Promise<RemoteActionDataValue[]> {
     const value = flaggedValue(submission.formData, this.name);
-    const rows = isArray(value) ? value.filter(isDict) : [];
+    const rows = dictsIn(value);
     const sum = rows.pop();
     // Counted in cents, which have no rounding errors.
     let cash = cents(sum?.['sumpaidcash']);
@@ -27,9 +28,8 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
       const share = Math.min(cash, cents(row['topayamt']));
       cash -= share;
       const id = Number(row['jobid']);
-      const job = (
-        this.servicejobs.getServiceJobById({ kezId: id, objRef: 'kez/ServiceJob' }, submission.within) ??
-        this.servicejobs.getServiceJobById({ secondaryId: id, objRef: 'kez/ServiceJob' }, submission.within)
+      const job = findNumbered(id, 'kez/ServiceJob', (each) =>
+        this.servicejobs.getServiceJobById(each, submission.within),
       )?.copy();
       if (!job) {
         this.logger.warn('PaymentFormFieldPostProcessor', '- the job is not on the device', id);

@@ -40,6 +40,7 @@ export abstract class RowsPostProcessor implements PostProcessor {
   ): Promise<readonly Row[] | undefined>;
 }
 
+/** Each keeps its place, since the answer goes by it: what is no row is an empty one. */
 export function rowsIn(value: unknown): Row[] {
   return isArray(value) ? value.map((row) => (isDict(row) ? row : {})) : [];
 }

@@ -1,5 +1,5 @@
 import type { KEZObjectId } from '../../_model/kez-object-id';
-import { isArray, isDict, textMember } from './values';
+import { dictsIn, isDict, textMember } from './values';
 
 /** For a text that anybody may have written, such as an address or a code: nothing when it is no JSON. */
 export function fromJson(text: string | null | undefined): unknown {
@@ -24,8 +24,7 @@ export function idFromJson(text: string | null | undefined, objRef?: string): KE
 
 /** The list of records that a page hands to the next one in the address. Whatever is no such list is empty. */
 export function recordsFromJson(text: string | undefined): Record<string, unknown>[] {
-  const records = fromJson(text);
-  return isArray(records) ? records.filter(isDict) : [];
+  return dictsIn(fromJson(text));
 }
 
 function partOf(id: Record<string, unknown>, part: 'kezId' | 'secondaryId'): Partial<KEZObjectId> {

@@ -1,4 +1,5 @@
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import { findNumbered } from './find-numbered';
 import { deriveObjRefFromKey } from './obj-ref-from-key';
 import { isDict, isString, isValueSet, toText } from './values';
 
@@ -103,8 +104,7 @@ function walk(
       return { value: current?.getValueFromObject(part), lastPart };
     const id: number = Number(reference['id']);
     const objRef = deriveObjRefFromKey(part);
-    // The reference does not say whether the server or this device numbered the object.
-    current = resolver.getObject({ kezId: id, objRef }) ?? resolver.getObject({ secondaryId: id, objRef });
+    current = findNumbered(id, objRef, (each) => resolver.getObject(each));
   }
   return { value: current, lastPart };
 }

@@ -32,6 +32,11 @@ export function isDict(value: unknown): value is Record<string, unknown> {
   return isObject(value) && value !== null && !isArray(value);
 }
 
+/** The records of a list. Whatever is no list is an empty one. */
+export function dictsIn(list: unknown): Record<string, unknown>[] {
+  return isArray(list) ? list.filter(isDict) : [];
+}
+
 /** A member of whatever came from outside or was thrown, when it is a text. */
 export function textMember(record: unknown, member: string): string | undefined {
   const value = isDict(record) ? record[member] : undefined;

@@ -9,7 +9,7 @@ import { FORMPI_CARGOITEMS } from '../../../../_services/post-processors/post-pr
 import type { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
 import { groupBy } from '../../../../_util/functions/group-by';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDict } from '../../../../_util/functions/values';
+import { dictsIn } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
 
@@ -68,8 +68,7 @@ export class CargoItemsFormField extends CargoBalanceFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = valueIn(values, this.name);
-    if (isArray(stored)) this.restoreRows(this.rows, stored.filter(isDict));
+    this.restoreRows(this.rows, dictsIn(valueIn(values, this.name)));
   }
 
   protected override firstRows(): ControlGroup[] {

@@ -12,7 +12,7 @@ import { valueIn, Values } from '../../../../_services/form-engine/controls/cont
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
-import { isArray, isDict, toText } from '../../../../_util/functions/values';
+import { dictsIn, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 /** Before names of columns that show the type of a carrier. */
@@ -44,10 +44,9 @@ export abstract class TourCargoFormField extends RowsFormField {
 
   /** An item that the device made has another id once the back end knows it: such rows go by the number of their type. */
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = valueIn(values, this.name);
-    if (!isArray(stored)) return;
+    const stored = dictsIn(valueIn(values, this.name));
     const amounts = this.columns.filter(({ type }) => this.restoredTypes.includes(type));
-    for (const [row, found] of storedRows(this.rows, stored.filter(isDict), idOf, typeOf))
+    for (const [row, found] of storedRows(this.rows, stored, idOf, typeOf))
       for (const { name } of amounts) row.get(name)?.patch(valueIn(found, name) ?? null);
   }
 

@@ -13,8 +13,6 @@ import type { Choice } from '../../rows/table-rules';
 /** A field whose rows the user picks from a list of the company, such as the articles. */
 export abstract class CatalogueRowsFormField extends SearchableAbstractFormField {
   readonly columns: readonly Column[];
-  readonly minQueryLength = this.element.number('minQueryLength', 3);
-  readonly debounceTime = this.element.number('debounceTime', 500);
   readonly autoRefocus = this.element.attribute('autoRefocus') === 'true';
   /** The user adds empty rows and types everything. */
   readonly manualInput: boolean = false;

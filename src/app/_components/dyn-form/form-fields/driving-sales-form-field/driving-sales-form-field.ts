@@ -18,7 +18,7 @@ import type { MaterialsService } from '../../../../_services/materials/materials
 import type { StockService } from '../../../../_services/stock/stock.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDict, isValueSet } from '../../../../_util/functions/values';
+import { dictsIn, isArray, isValueSet } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { articleInStock, byGroup } from '../stock/article-in-stock';
@@ -68,7 +68,7 @@ export class DrivingSalesFormField extends StockRowsFormField {
   override updateValue(values: Values, _restored: boolean): void {
     const rows = valueIn(values, this.name);
     if (!isArray(rows)) return;
-    const stored = rows.filter(isDict);
+    const stored = dictsIn(rows);
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
     const sold = soldBefore(this, 'drivingsale');
     const pairs = storedRows(this.rows, stored, orderItemOf);

@@ -17,8 +17,6 @@ const EMPLOYEE = ['kezid', 'empid', 'employee'];
 /** A field with rows for employees, who are found by typing. */
 export abstract class EmployeeRowsFormField extends SearchableAbstractFormField {
   readonly columns: readonly Column[];
-  readonly minQueryLength = this.element.number('minQueryLength', 3);
-  readonly debounceTime = this.element.number('debounceTime', 500);
   readonly allowCopy = this.element.attribute('allowCopy') === 'true';
   readonly autoRefocus = this.element.attribute('autoRefocus') === 'true';
   readonly choices: WorkChoices;

@@ -11,7 +11,7 @@ import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import { FORMPI_JOBGROUPCARGOITEMS } from '../../../../_services/post-processors/post-processor';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
-import { isArray, isDict } from '../../../../_util/functions/values';
+import { dictsIn } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
 
@@ -49,11 +49,10 @@ export class JobGroupCargoItemsFormField extends CargoBalanceFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = valueIn(values, this.name);
-    if (!isArray(stored)) return;
-    for (const [job, { cargoitems, ...details }] of storedRows(this.rows, stored.filter(isDict), jobOf)) {
+    const stored = dictsIn(valueIn(values, this.name));
+    for (const [job, { cargoitems, ...details }] of storedRows(this.rows, stored, jobOf)) {
       job.patch(details);
-      if (isArray(cargoitems)) this.restoreRows(this.rowsOf(job), cargoitems.filter(isDict));
+      this.restoreRows(this.rowsOf(job), dictsIn(cargoitems));
     }
   }
 

@@ -2,7 +2,7 @@ import type { BranchesService } from '../../../../_services/branches/branches.se
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { EmployeeService } from '../../../../_services/employee/employee.service';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
-import { isArray, isDict, toText } from '../../../../_util/functions/values';
+import { dictsIn, isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { Control } from '../../../../_services/form-engine/controls/control';
@@ -37,8 +37,7 @@ export class ListFormField extends AbstractFormField {
 
   /** The entries as texts. */
   get options(): { title: string; text: string }[] {
-    const list = this.control?.value;
-    return (isArray(list) ? list : []).filter(isDict).map((entry) => ({
+    return dictsIn(this.control?.value).map((entry) => ({
       title: textIn(entry, 'title'),
       text: textIn(entry, 'text'),
     }));

@@ -7,7 +7,7 @@ import type { Check } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
+import { ImageSource, readImageSources } from '../../../../_services/image/image-source';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import { isValueSet, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
@@ -50,8 +50,7 @@ export class MaterialFormField extends ReportedRowsFormField {
     private readonly materials: MaterialsService,
   ) {
     super(element, context, COLUMNS);
-    const sources = element.list('imageSources').map(toImageSource);
-    this.imageSources = sources.length ? sources : [ImageSource.Camera, ImageSource.CameraRoll];
+    this.imageSources = readImageSources(element, [ImageSource.Camera, ImageSource.CameraRoll]);
   }
 
   /** Those of which something is entered, as far as the definition asks. */

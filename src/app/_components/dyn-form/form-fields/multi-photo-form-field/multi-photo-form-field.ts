@@ -1,7 +1,7 @@
 import { BINARYFILE_PREFIX } from '../../../../_model/file-reference';
 import type { KEZImage } from '../../../../_model/kez-image';
 import type { FormFiles } from '../../../../_services/dyn-forms/form-files';
-import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
+import { ImageSource, readImageSources } from '../../../../_services/image/image-source';
 import type { ImageService } from '../../../../_services/image/image.service';
 import { isArray, isString } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
@@ -28,8 +28,7 @@ export class MultiPhotoFormField extends AbstractFormField {
     private readonly formFiles: Pick<FormFiles, 'deleteUnused'>,
   ) {
     super(element, context);
-    const sources = element.list('imageSources').map(toImageSource);
-    this.sources = sources.length ? sources : [ImageSource.Camera, ImageSource.DocumentScanner];
+    this.sources = readImageSources(element, [ImageSource.Camera, ImageSource.DocumentScanner]);
     this.maxImages = element.number('maxImages', 5);
     this.allowEdit = element.flag('allowEdit');
   }

@@ -24,7 +24,7 @@ import type { ServicejobsService } from '../../../../_services/servicejobs/servi
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
 import { sortedByText } from '../../../../_util/functions/sorted-by-text';
 import { toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDict, isValueSet, toText } from '../../../../_util/functions/values';
+import { dictsIn, isValueSet, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { isSameAmount } from '../order-items/order-item-amounts';
@@ -89,9 +89,8 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = valueIn(values, this.name);
-    if (!isArray(stored)) return;
-    for (const [job, { [ROWS]: rows, ...details }] of storedRows(this.rows, stored.filter(isDict), jobOf)) {
+    const stored = dictsIn(valueIn(values, this.name));
+    for (const [job, { [ROWS]: rows, ...details }] of storedRows(this.rows, stored, jobOf)) {
       job.patch(details);
       this.restoreRows(this.rowsOf(job), rows);
     }

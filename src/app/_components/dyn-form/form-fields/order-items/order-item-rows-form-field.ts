@@ -14,10 +14,10 @@ import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
 import { orderItemOf } from '../../../../_services/form-engine/sold-rows';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
-import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
+import { ImageSource, readImageSources } from '../../../../_services/image/image-source';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
-import { isArray, isDict, isValueSet, toText } from '../../../../_util/functions/values';
+import { dictsIn, isValueSet, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { OrderItemAmounts } from './order-item-amounts';
@@ -82,8 +82,7 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
     this.reclamationFieldMatrix = readReclamationColumns(element);
     const ofArticle = this.fieldMatrix.filter(({ source }) => source.startsWith(MATERIAL_PREFIX));
     this.namesOfArticle = [...VALUES_OF_ARTICLE, ...ofArticle.map(({ name }) => name)];
-    const sources = element.list('imageSources').map(toImageSource);
-    this.imageSources = sources.length ? sources : [ImageSource.Camera, ImageSource.CameraRoll];
+    this.imageSources = readImageSources(element, [ImageSource.Camera, ImageSource.CameraRoll]);
   }
 
   /** Those of all jobs. */
@@ -190,8 +189,7 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   /** What was entered goes over the present rows, whose goods may have changed since. */
   protected restoreRows(rows: readonly ControlGroup[], stored: unknown): void {
-    if (!isArray(stored)) return;
-    for (const [row, found] of storedRows(rows, stored.filter(isDict), orderItemOf)) {
+    for (const [row, found] of storedRows(rows, dictsIn(stored), orderItemOf)) {
       const outdated = this.isWithoutArticle(found) ? this.namesOfArticle : [];
       const entered = Object.entries(found).filter(
         ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row),

@@ -61,10 +61,6 @@ export abstract class OrderItemRowsView<F extends OrderItemRowsFormField> extend
     return new FormulaRules({ result, deletionTexts, calculate }, this.alerts, this.translate);
   }
 
-  override wasLastScannedItem(row: ControlGroup): boolean {
-    return super.wasLastScannedItem(row);
-  }
-
   /** What a complaint offers as its reason. */
   reasonChoice(): CellView {
     const reasons = this.reasons();

@@ -2,6 +2,7 @@ import type { Column } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { toText } from '../../../../_util/functions/values';
+import { lookOfRow } from '../../rows/checked-rows';
 import type { CellView, TableRules } from '../../rows/table-rules';
 import { isWeighed } from './order-item-amounts';
 import type { OrderItemColumn } from './order-item-columns';
@@ -86,9 +87,7 @@ export class OrderItemRules implements TableRules {
   }
 
   look(row: ControlGroup): ReturnType<NonNullable<TableRules['look']>> {
-    const isChecked = this.field.lightColorForCheckedRows && row.valueAt('checked') === true;
-    if (this.view.wasLastScannedItem(row)) return isChecked ? 'checked scanned' : 'scanned';
-    return isChecked ? 'checked' : '';
+    return lookOfRow(row, this.field, this.view.wasLastScannedItem(row));
   }
 
   tapped(row: ControlGroup, column: Column, event: Event): void {

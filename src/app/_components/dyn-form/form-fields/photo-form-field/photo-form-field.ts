@@ -1,4 +1,4 @@
-import { ImageSource, toImageSource } from '../../../../_services/image/image-source';
+import { ImageSource, readImageSources } from '../../../../_services/image/image-source';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
@@ -11,8 +11,7 @@ export class PhotoFormField extends AbstractFormField {
 
   constructor(element: XmlElement, context: FieldContext) {
     super(element, context);
-    const sources = element.list('imageSources').map(toImageSource);
-    this.sources = sources.length ? sources : Object.values(ImageSource);
+    this.sources = readImageSources(element, Object.values(ImageSource));
     this.allowEdit = element.flag('allowEdit');
   }
 }

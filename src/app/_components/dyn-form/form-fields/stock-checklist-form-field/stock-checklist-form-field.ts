@@ -24,7 +24,7 @@ import type { StockService } from '../../../../_services/stock/stock.service';
 import { compareCodes } from '../../../../_util/functions/compare-codes';
 import { groupBy } from '../../../../_util/functions/group-by';
 import { toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDefinedAndNotNull, isDict, toText } from '../../../../_util/functions/values';
+import { dictsIn, isDefinedAndNotNull, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { ArticleInStock, articleInStock } from '../stock/article-in-stock';
@@ -91,12 +91,10 @@ export class StockChecklistFormField extends StockRowsFormField {
   /** Amounts are those of now. */
   override updateValue(values: Values, _restored: boolean): void {
     if (valueIn(values, this.filterName) === true) this.filterControl.set(true);
-    const stored = valueIn(values, this.name);
-    if (!isArray(stored)) return;
+    const stored = dictsIn(valueIn(values, this.name));
     const entered = this.columns.filter(({ type }) => ENTERED.test(type));
-    for (const [group, { items }] of storedRows(this.rows, stored.filter(isDict), by('groupName'))) {
-      const earlier = isArray(items) ? items.filter(isDict) : [];
-      for (const [row, found] of storedRows(this.itemsOf(group), earlier, by('matid')))
+    for (const [group, { items }] of storedRows(this.rows, stored, by('groupName'))) {
+      for (const [row, found] of storedRows(this.itemsOf(group), dictsIn(items), by('matid')))
         row.patch(Object.fromEntries(entered.map(({ name }) => [name, valueIn(found, name) ?? null])));
     }
   }

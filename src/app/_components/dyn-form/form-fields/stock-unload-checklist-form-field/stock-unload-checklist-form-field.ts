@@ -9,7 +9,7 @@ import type { FieldContext } from '../../../../_services/form-engine/field-conte
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
-import { isArray, isDict, toText } from '../../../../_util/functions/values';
+import { dictsIn, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
 import { ArticleInStock, articleInStock, byGroup } from '../stock/article-in-stock';
@@ -50,10 +50,9 @@ export class StockUnloadChecklistFormField extends StockRowsFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = valueIn(values, this.name);
-    if (!isArray(stored)) return;
+    const stored = dictsIn(valueIn(values, this.name));
     const keys = ['extid', 'matid'].map((name) => (row: Values) => toText(valueIn(row, name)) || undefined);
-    for (const [row, found] of storedRows(this.rows, stored.filter(isDict), ...keys))
+    for (const [row, found] of storedRows(this.rows, stored, ...keys))
       row.patch(Object.fromEntries(ENTERED.map((name) => [name, valueIn(found, name) ?? null])));
   }
 

@@ -1,6 +1,6 @@
 import type { Column } from '../../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
-import { checkByTap } from '../../rows/checked-rows';
+import { checkByTap, lookOfRow } from '../../rows/checked-rows';
 import type { MaterialInfoPopover } from '../../rows/material-info-popover';
 import type { CellView, TableRules } from '../../rows/table-rules';
 import type { StockRowsFormField } from './stock-rows-form-field';
@@ -38,9 +38,7 @@ export abstract class StockRules<F extends StockRowsFormField> implements TableR
   }
 
   look(row: ControlGroup): ReturnType<NonNullable<TableRules['look']>> {
-    const isChecked = this.field.lightColorForCheckedRows && row.valueAt('checked') === true;
-    if (this.view.wasLastScannedItem(row)) return isChecked ? 'checked scanned' : 'scanned';
-    return isChecked ? 'checked' : '';
+    return lookOfRow(row, this.field, this.view.wasLastScannedItem(row));
   }
 
   tapped(row: ControlGroup, column: Column, event: Event): void {

@@ -26,8 +26,6 @@ export abstract class WeekFormField extends SearchableAbstractFormField {
   readonly cellWidth = this.element.number('cellWidth');
   readonly allowCompletionAid = this.element.flag('allowCompletionAid');
   readonly completionAidIcon = toText(this.element.value('completionAidIcon') ?? 'sparkles');
-  readonly minQueryLength = this.element.number('minQueryLength', 3);
-  readonly debounceTime = this.element.number('debounceTime', 500);
   readonly optionalsVisibileControl = new Control<unknown>(false);
   /** What the completion aid copies; everything when it is empty. */
   protected readonly completionAidAttributes = this.element.list('completionAidCopyAttributes');

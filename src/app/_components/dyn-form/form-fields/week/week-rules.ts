@@ -1,4 +1,4 @@
-import type { Column } from '../../../../_services/form-engine/column';
+import { Column, fixedColumn } from '../../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import type { CellView, TableRules } from '../../rows/table-rules';
 
@@ -38,16 +38,7 @@ export interface WeekPart {
 }
 
 export function columnOf(name: string, label: string): Column {
-  return {
-    index: 0,
-    name,
-    source: name,
-    type: '',
-    label,
-    alignment: 'left',
-    required: false,
-    width: undefined,
-  };
+  return fixedColumn([name, '', label, 'left']);
 }
 
 /**

@@ -8,7 +8,7 @@ import { valueIn, Values } from '../../../../_services/form-engine/controls/cont
 import { evaluateSum } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
-import { isArray, isDict, toText } from '../../../../_util/functions/values';
+import { dictsIn, isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 /** What the data task brings, whatever the field is called. */
@@ -86,8 +86,7 @@ export class WtdTimeAccListFormField extends RowsFormField {
       this.extraFields.forEach(({ group }, index) => group.patch(stored.at(index - this.extraFields.length)));
     const reply = valueIn(values, REPLY);
     if (!isDict(reply)) return;
-    const rows = valueIn(reply, REPLY);
-    this.show(isArray(rows) ? rows.filter(isDict) : []);
+    this.show(dictsIn(valueIn(reply, REPLY)));
   }
 
   protected override firstRows(): ControlGroup[] {
