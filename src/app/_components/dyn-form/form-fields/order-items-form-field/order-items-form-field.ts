@@ -5,6 +5,7 @@ import { OrderItem, OrderItemType } from '../../../../_model/order-item';
 import type { Servicejob } from '../../../../_model/servicejob';
 import type { BadgesService } from '../../../../_services/badges/badges.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
+import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
 import type { Check } from '../../../../_services/form-engine/controls/control';
 import { Control } from '../../../../_services/form-engine/controls/control';
@@ -89,11 +90,16 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const stored = dictsIn(valueIn(values, this.name));
-    for (const [job, { [ROWS]: rows, ...details }] of storedRows(this.rows, stored, jobOf)) {
+    const groups = dictsIn(valueIn(values, this.name));
+    const pairs = storedRows(this.rows, groups, jobOf);
+    for (const [job, { [ROWS]: rows, ...details }] of pairs) {
       job.patch(details);
       this.restoreRows(this.rowsOf(job), rows);
     }
+    if (!this.booked) return;
+    // The driver may be at another stop by now, whose goods are no part of what is changed.
+    const present = new Map([...pairs].map(([job, group]) => [group, job]));
+    this.list.replace(groups.map((group) => present.get(group) ?? this.submittedJob(group)));
   }
 
   override isRequiredAsDependentForm(): boolean {
@@ -225,6 +231,14 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
         : []),
       ...(codes.length ? [createRequiredBasedOnReasonValidator(toggle, codes)] : []),
     ];
+  }
+
+  private submittedJob({ [ROWS]: rows, ...details }: Values): ControlGroup {
+    const items = dictsIn(rows).map((row) => this.row(row));
+    return new ControlGroup([
+      [ROWS, new ControlList(items)],
+      ...Object.entries(details).map(([name, value]): NamedControl => [name, new Control(value)]),
+    ]);
   }
 
   private itemsOf(job: Servicejob): OrderItem[] {

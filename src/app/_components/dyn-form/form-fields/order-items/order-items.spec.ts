@@ -218,6 +218,18 @@ it('keeps what was entered, but for what the order says now and articles that we
   ]);
 });
 
+it('changes only the delivery that was submitted, at whatever stop the driver is by now', async () => {
+  const { field, form, values } = await open(FULL);
+  const orderitems = [{ oiid: 900, matid: 41, amtord: 3, amtdlv: 2, posidx: '70' }];
+  const items = [{ orderitems, sjob: 'J400', sjobid: 400 }];
+  field.booked = { items };
+  field.updateValue({ items }, true);
+  field.updateValue(form.values, false);
+  expect(form.values['items']).toEqual(items);
+  field.itemRows[0]?.patch({ amtdlv: null });
+  expect([values().length, form.group.valid()]).toEqual([1, false]);
+});
+
 it.each([
   [[...ARTICLES.slice(0, 1), UNKNOWN], { matid: 99, name: 'Unknown article' }],
   [[], { matid: 42, name: null }],
