@@ -70,7 +70,7 @@ test('delivers many articles with scans, another amount and a complaint, and the
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Camera' }).click();
   await (await chooser).setFiles({ name: 'a.jpg', mimeType: 'image/jpeg', buffer: await createPhoto(page) });
   await broken.locator('img').waitFor();
-  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
 
   await phone.kill();

@@ -63,7 +63,7 @@ test('arrives, finishes the delivery with two forms and goes on to the next stop
   await assertFits(page, 'a stop');
   await page.getByText('Lieferschein').click();
   await page.getByLabel('Bemerkung').fill('Complete');
-  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
   const last = await fillInFinish(page, { Empfänger: 'Meier' });
   await assertFits(page, 'the end of a delivery');

@@ -155,7 +155,9 @@ export const forms: readonly Form[] = [
     expiration: 'REQUEST',
     showatfinishdialog: true,
     isFiled: true,
-    options: 'targetRef="kez/TourStop" showSaveAndCloseButton="true"',
+    // It waits on the device for the end of the delivery.
+    options:
+      'targetRef="kez/TourStop" showSaveAndCloseButton="true" finishbtntext="COMPONENT.DYNFORM.CUSTOMBUTTON.SAVE" finishbtntexttranslate="true"',
     fields: `
   <field type="orderitemschecklist" name="items" label="Ware" eventPriority="5" showSjobGroupHeader="true"
     showCheckAllButton="true" showUncheckAllButton="true" sortKey="posidx"

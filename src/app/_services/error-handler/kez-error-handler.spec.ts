@@ -156,12 +156,16 @@ describe('a failure', () => {
     expect(JSON.stringify(logger.lines)).toContain('fr.json');
   });
 
-  it('is none when the browser reports sizes late', async () => {
-    await TestBed.inject(KezErrorHandler).handleError(
-      new Error('ResizeObserver loop completed with undelivered notifications.'),
-    );
-    expect(shown.alerts).toEqual([]);
-  });
+  // The second is what the framework makes of it in a development build.
+  it.each(['', 'An ErrorEvent with no error occurred. See Error.cause for details: '])(
+    'is none when the browser reports sizes late: %s',
+    async (start) => {
+      await TestBed.inject(KezErrorHandler).handleError(
+        new Error(`${start}ResizeObserver loop completed with undelivered notifications.`),
+      );
+      expect(shown.alerts).toEqual([]);
+    },
+  );
 
   it('inside an error handler still shows the first failure, and comes back to nobody', async () => {
     vi.spyOn(TestBed.inject(RestErrorHandler), 'handleError').mockRejectedValue(new Error('Handler broke'));

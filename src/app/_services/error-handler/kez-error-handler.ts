@@ -25,7 +25,7 @@ export class KezErrorHandler extends ErrorHandler {
 
   /** Never rejects: the framework does not wait for it and would report the rejection here again, without end. */
   override async handleError(error: unknown, params?: Record<string, unknown>): Promise<void> {
-    if (messageOf(error)?.startsWith(LATE_SIZES)) return;
+    if (messageOf(error)?.includes(LATE_SIZES)) return;
     try {
       super.handleError(error);
       this.logger.error(NAME, 'Unhandled', errorDetails(error));

@@ -38,9 +38,17 @@ export class SidewaysDirective {
     if (!part || !cell) return;
     // A cell may be higher than what is free of the screen.
     this.bringBelowHeadings(target);
-    if (cell.matches('.box, .name, .below *')) return;
+    if (cell.matches('.box, .name')) return;
     const edge = part.getBoundingClientRect();
     const { left, right, top } = cell.getBoundingClientRect();
+    const line = cell.closest('.below');
+    if (line) {
+      // It scrolls with the table, but no further than to its own end.
+      if (left < edge.left - 1) part.scrollLeft = left - line.getBoundingClientRect().left;
+      else if (right > edge.right + 1) part.scrollLeft += right - edge.right;
+      this.follow(part);
+      return;
+    }
     // In large type the name stands above the cell.
     const beside = [...(cell.parentElement?.querySelectorAll(':scope > :is(.box, .name)') ?? [])]
       .map((element) => element.getBoundingClientRect())

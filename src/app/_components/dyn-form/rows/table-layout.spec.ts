@@ -77,3 +77,8 @@ it.each([
   const { widths } = lay([...others, columnOf('a', 'number', 'right', text)], { width: 390, rem: 16 });
   expect(widths.at(-1)).toBe(expected);
 });
+
+it('shows the whole line below a row on a small phone', () => {
+  const complaint = ['choice', 'number', 'words', 'photo'].map((kind) => columnOf(kind, kind));
+  expect(lay(complaint, { width: 375, rem: 16 }, true).rests).toEqual([0]);
+});

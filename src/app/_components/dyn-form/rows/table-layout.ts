@@ -35,6 +35,8 @@ export interface TableLayout {
 const STACKED_BELOW_REM = 15;
 const PINNED_SHARE = 0.45;
 const ACTION_WIDTH = 48;
+/** Of a text in a line below a row, where it can take several lines. */
+const LEAST_BELOW_REM = 5;
 const PADDING = 8;
 /** More of it before the first column, whose texts begin where those of the form do. */
 const EDGE = 12;
@@ -69,6 +71,10 @@ export function layOut(
   const widths = untracked(() =>
     columns.map((column, index) => widthOf(rules, column, kinds[index] ?? 'text', measured, space)),
   );
+  // It has no name to stay beside, so it is rather narrow than half out of sight.
+  if (isBelow)
+    for (const [index, width] of widths.entries())
+      if (kinds[index] === 'words' && !columns[index]?.width) width.least = LEAST_BELOW_REM * space.rem;
   const actions = isOpen ? (rules.actions ?? []).map(() => ACTION_WIDTH) : [];
   const [first] = widths;
   if (first && kinds[0] !== 'check') {
@@ -176,7 +182,7 @@ function usualWidth(
     case 'toggle':
     case 'photo':
     case 'info':
-      return fixed(64);
+      return fixed(Math.max(64, Math.min(heading, 4 * rem)));
     case 'number':
     case 'digits': {
       const unit = longest(rows.map((row) => rules.cell(row, column).unit));
