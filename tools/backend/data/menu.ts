@@ -154,7 +154,7 @@ const mainMenu = {
         item('Tagesrapport', 'today', form(FORM.dayReport, 'kez/Employee')),
         item('Geräteprüfung', 'construct', form(FORM.deviceCheck, 'kez/Employee')),
         item('Werkzeuginventar', 'hammer', form(FORM.inventory, 'kez/Employee')),
-        item('Stundenzettel', 'time', form(FORM.timeSheet, 'kez/Employee')),
+        item('Stundenzettel', 'time', form(FORM.timeSheet, 'kez/Employee'), { visibility: ON_A_JOB }),
         item('Zeiten und Absenzen', 'people', form(FORM.crewTimes, 'kez/Employee')),
         item('Wochenrapport', 'calendar', form(FORM.week, 'kez/Employee')),
         item('Wochenmaterial', 'cube', form(FORM.weekMaterials, 'kez/Employee')),

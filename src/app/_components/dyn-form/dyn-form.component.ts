@@ -41,6 +41,7 @@ import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { KEZComponent } from '../../_util/kez-component';
 import { NOXUtils } from '../../_util/nox-utils';
 import type { FieldEvent } from '../../_services/form-engine/abstract-form-field';
+import { PickedEntries } from '../kezauto-complete/picked-entries';
 import { AbstractFormFieldComponent } from './abstract-form-field.component';
 import type { Values } from '../../_services/form-engine/controls/control-node';
 import { drawStepwise } from './draw-stepwise';
@@ -76,7 +77,7 @@ export interface FormSubmitted {
   templateUrl: './dyn-form.component.html',
   styleUrl: './dyn-form.component.css',
   imports: [AbstractFormFieldComponent, FormLabelPipe, IonButton, TranslatePipe],
-  providers: [FormTables],
+  providers: [FormTables, PickedEntries],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy {
@@ -106,6 +107,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   );
 
   protected readonly tables = inject(FormTables);
+  private readonly picks = inject(PickedEntries);
   private readonly sessions = inject(FormSessions);
   private readonly preview = inject(FormPreviewService);
   private readonly screenshot = inject(FormScreenshot);
@@ -294,7 +296,8 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   }
 
   private async isReady(session: FormSession): Promise<boolean> {
-    const isValid = session.group.valid();
+    const isPicked = this.picks.check();
+    const isValid = session.group.valid() && !isPicked;
     const isSaved = await this.save(isValid && this.definition().flag('showSaveAndCloseButton'));
     this.showValidationErrors.set(!isValid);
     return isValid && isSaved;

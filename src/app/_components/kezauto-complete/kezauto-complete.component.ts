@@ -15,6 +15,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MarkupDirective } from '../../_util/markup.directive';
 import { KezIcon } from '../kez-icon/kez-icon.component';
+import { PickedEntries } from './picked-entries';
 import { findSuggestions, type Suggestion } from './suggestions';
 
 /** Finds one of many things by a part of its name. It counts only when the user taps the button beside it. */
@@ -50,6 +51,8 @@ export class KEZAutoCompleteComponent<T> {
   protected readonly query = signal('');
   protected readonly isOpen = signal(false);
   protected readonly picked = signal<Suggestion<T> | undefined>(undefined);
+  private readonly form = inject(PickedEntries, { optional: true });
+  protected readonly isMissed = computed(() => !!this.picked() && !!this.form?.areMissed());
   private readonly entries = computed(() => this.data()());
   protected readonly suggestions = computed(() =>
     this.isOpen()
@@ -60,6 +63,10 @@ export class KEZAutoCompleteComponent<T> {
         })
       : [],
   );
+
+  constructor() {
+    this.form?.watch(this.picked);
+  }
 
   protected type(text: string | null | undefined): void {
     this.query.set(text ?? '');

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTestTexts } from '../../../testing/texts';
 import { KEZAutoCompleteComponent } from './kezauto-complete.component';
+import { PickedEntries } from './picked-entries';
 import { findSuggestions, type Suggestion, type SuggestionFilter } from './suggestions';
 
 const entry = (object: number, name = `Article ${object}`, searchfield = ''): Suggestion<number> => ({
@@ -61,4 +62,24 @@ it('hands out what was picked once, when the user taps the button', async () => 
   await fixture.whenStable();
   expect(events).toEqual(['open', 'closed', 'open', 1, 'closed']);
   expect(element.querySelector('ion-input')).toHaveProperty('value', '');
+});
+
+it('lets no form forget what was picked and not added', async () => {
+  TestBed.configureTestingModule({ providers: [provideTestTexts(), PickedEntries] });
+  const fixture = TestBed.createComponent<KEZAutoCompleteComponent<number>>(KEZAutoCompleteComponent);
+  fixture.componentRef.setInput('data', () => [entry(1)]);
+  const element = fixture.nativeElement as HTMLElement;
+  const picks = TestBed.inject(PickedEntries);
+  const shown = async () => {
+    const areLeft = picks.check();
+    await fixture.whenStable();
+    return [areLeft, element.querySelector('[role=alert]') !== null];
+  };
+  expect(await shown()).toEqual([false, false]);
+  element.querySelector('ion-input')?.dispatchEvent(new CustomEvent('ionFocus'));
+  await fixture.whenStable();
+  element.querySelector<HTMLElement>('.list button')?.click();
+  expect(await shown()).toEqual([true, true]);
+  element.querySelector<HTMLElement>('ion-button')?.click();
+  expect(await shown()).toEqual([false, false]);
 });
