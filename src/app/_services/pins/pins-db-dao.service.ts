@@ -13,6 +13,11 @@ export class PinsDbDaoService extends DbDaoService<Pin> implements PinsDaoServic
     super(tables, { table, localTable });
   }
 
+  /** The pins of this device stay until the server knows them. */
+  override replace<R>(store: () => Promise<R>): Promise<R> {
+    return this.serverTable.replace(store);
+  }
+
   override toColumns(pin: Pin) {
     return {
       extfileid: pin.extFileId,

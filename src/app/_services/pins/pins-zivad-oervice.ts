@@ -9,7 +9,7 @@ import { ErrorService } from '../error-handler/error.service';
 import { ExtFilesService } from '../ext-files/ext-files.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
-import { PinCreateRemoteActionBuilder } from '../remote-action-builder/builders/pin-create.remote-action-builder';
+import { createdPinId, PinCreateRemoteActionBuilder } from '../remote-action-builder/builders/pin-create.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { listOfJobs } from '../servicejobs/list-of-jobs';
@@ -71,14 +71,32 @@ export class PinsZivadOervice extends PagedDataService<Pin> implements PinsServi
     return listOfJobs(this.servicejobsService);
   }
 
-  /** A pin may have been set during the download. */
+  /**
+   * The pins of this device go with the download, except for those of which the back end had not heard when it began, and
+   * those that were set meanwhile.
+   */
   protected override async renew(): Promise<Pin[]> {
-    await super.renew();
+    await this.loaded();
+    const own = this.pins$.value.filter((pin) => pin.isLocal());
+    const waiting = this.idsInOutbox();
+    const received = await super.renew();
+    const isKept = (pin: Pin) =>
+      waiting.has(pin.id.secondaryId) && !received.some((other) => isAtSamePlace(pin, other));
+    await this.dao.deleteLocal(own.filter((pin) => !isKept(pin)));
     return this.dao.load();
+  }
+
+  private idsInOutbox(): Set<number | undefined> {
+    const waiting = this.remoteActionService.remoteActions$.value ?? [];
+    return new Set(waiting.flatMap((action) => createdPinId(action)?.secondaryId ?? []));
   }
 
   private async report(pin: Pin, within: DbTarget | undefined): Promise<void> {
     const builder = new PinCreateRemoteActionBuilder(this.builderContext, pin, this.extFilesService);
     await this.remoteActionService.sendRemoteAction(await builder.generateRemoteAction(), within);
   }
+}
+
+function isAtSamePlace(pin: Pin, other: Pin): boolean {
+  return (['extFileId', 'page', 'locationX', 'locationY'] as const).every((name) => pin[name] === other[name]);
 }

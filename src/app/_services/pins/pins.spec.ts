@@ -3,6 +3,7 @@ import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { Pin } from '../../_model/pin';
 import { PinType } from '../../_model/pin-type';
+import { RemoteAction } from '../../_model/remote-action';
 import { AlertPresenter } from '../alert/alert-presenter';
 import { APILevel } from '../communication/api-level';
 import { PinTypesZivadOervice } from '../pin-types/pin-types-zivad-oervice';
@@ -101,6 +102,31 @@ describe('the pins', () => {
     expect((await service.createPin(Pin.fromDto(RECORD)))?.id.secondaryId).toBe(1);
     expect(alerts.alerts).toHaveLength(1);
     expect(names(service)).toEqual(['Leak']);
+  });
+
+  it('stay through a download while their report waits, and go when they come back', async () => {
+    let service = await start();
+    const jobs = await device.get(ServicejobsZivadOervice);
+    await jobs.addDeficiencyTicketServicejobs([
+      { id: backend.company.extFiles[0]?.record.ownerid, label: 'Job' },
+    ]);
+    await service.createPin(Pin.fromDto(RECORD));
+    const [reported] = backend.company.pins.splice(-1);
+    if (!reported) throw new Error('The pin was not reported');
+    const data = { pin: JSON.stringify({ id: { secondaryId: 1, objRef: 'kez/Pin' } }) };
+    device.unsent$.next([new RemoteAction({ endpoint: 'pincreate', data })]);
+    const own = () => service.pins$.value.filter((pin) => pin.isLocal()).map(({ name }) => name);
+    await service.sync(APILevel.APILEVEL);
+    expect(own()).toEqual(['Leak']);
+    service = await start();
+    expect(own()).toEqual(['Leak']);
+
+    backend.company.pins.push(reported);
+    // The download asks for the pins of its jobs.
+    await device.get(ServicejobsZivadOervice);
+    await service.sync(APILevel.APILEVEL);
+    expect(own()).toEqual([]);
+    expect(names(service)).toContain('Leak');
   });
 
   it('stay after a run without a user', async () => {
