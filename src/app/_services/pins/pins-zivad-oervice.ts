@@ -9,7 +9,10 @@ import { ErrorService } from '../error-handler/error.service';
 import { ExtFilesService } from '../ext-files/ext-files.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
-import { createdPinId, PinCreateRemoteActionBuilder } from '../remote-action-builder/builders/pin-create.remote-action-builder';
+import {
+  createdPinId,
+  PinCreateRemoteActionBuilder,
+} from '../remote-action-builder/builders/pin-create.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { listOfJobs } from '../servicejobs/list-of-jobs';
@@ -98,5 +101,7 @@ export class PinsZivadOervice extends PagedDataService<Pin> implements PinsServi
 }
 
 function isAtSamePlace(pin: Pin, other: Pin): boolean {
-  return (['extFileId', 'page', 'locationX', 'locationY'] as const).every((name) => pin[name] === other[name]);
+  return (['extFileId', 'page', 'locationX', 'locationY'] as const).every(
+    (name) => pin[name] === other[name],
+  );
 }

@@ -54,12 +54,18 @@ export class TagStatesZivadOervice
     return;
   }
 
+  /** Where photos may still wait to be sent, the device knows better what they show. */
   async sync(): Promise<void> {
     if (!this.downloads.isSignedIn) return;
+    const isAhead = this.downloads.isAheadOfServer;
     try {
       const reply = await this.downloads.fetch('synctagstates', listOfJobs(this.servicejobsService));
       const states = await this.dao.fromServer(reply);
-      await this.change(() => states);
+      await this.change((before) => {
+        if (!isAhead) return states;
+        const known = new Set(before.map(keyOf));
+        return [...before, ...states.filter((state) => !known.has(keyOf(state)))];
+      });
     } catch (error) {
       this.logger.error(this.serviceName, 'Error downloading tag states: ', error);
       throw error;
@@ -136,4 +142,8 @@ export class TagStatesZivadOervice
     }
     shown.next([...tags]);
   }
+}
+
+function keyOf({ tagtemplateelementid, ownerid }: TagState): string {
+  return `${tagtemplateelementid} ${ownerid}`;
 }

@@ -1,5 +1,6 @@
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
+import { RemoteAction } from '../../_model/remote-action';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TagTemplatesElementsZivadOervice } from '../tag-templates-elements/tag-templates-elements-zivad-oervice';
@@ -134,6 +135,16 @@ describe('the tags of the photo documentation', () => {
       [63, undefined],
     ]);
     expect(backend.requests.at(-1)?.body).toMatchObject({ sjoblist: '500,501,502' });
+
+    device.unsent$.next([new RemoteAction({ endpoint: 'photodoc' })]);
+    const another = { ...state, tagtemplateelementid: 63, counter: 2 };
+    backend.switches.set('synctagstates', { body: [state, another] });
+    await app.states.sync();
+    expect(app.shown()).toEqual([
+      [61, 6],
+      [62, undefined],
+      [63, 2],
+    ]);
 
     backend.switches.set('synctagstates', { body: { message: 'Welcome' } });
     await expect(app.states.sync()).rejects.toThrow('The back end did not answer with a list');
