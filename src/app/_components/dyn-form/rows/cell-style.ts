@@ -13,5 +13,3 @@ export interface CellStyle {
   width?: string | undefined;
   borders: readonly CellBorder[];
 }
-
-export const PLAIN_STYLE: CellStyle = { align: 'left', borders: [] };

@@ -6,6 +6,7 @@ import type { Material } from '../../../_model/material';
 import type { SearchableAbstractFormField } from '../../../_services/form-engine/searchable-abstract-form-field';
 import { MaterialsService } from '../../../_services/materials/materials.service';
 import { sortedByText } from '../../../_util/functions/sorted-by-text';
+import { isValueSet, toText } from '../../../_util/functions/values';
 import { NLSTranslatePipe } from '../../../_util/nls-translate.pipe';
 import type { Suggestion } from '../../kezauto-complete/suggestions';
 
@@ -13,6 +14,11 @@ type SearchTexts = Pick<
   SearchableAbstractFormField,
   'hasCustomSearchLabel' | 'getSearchLabel' | 'getSearchKeywords'
 >;
+
+interface CatalogueSearch extends SearchTexts {
+  /** Only articles of this group are offered. */
+  readonly restrictToGroupId?: string | undefined;
+}
 
 /** What the search of a field offers, under the texts of its definition or else the given ones. */
 export function suggestionsOf<T extends KEZObject>(
@@ -74,14 +80,18 @@ export class MaterialSuggestions {
    * finger.
    */
   offer(
-    field: () => SearchTexts,
+    field: () => CatalogueSearch,
     view: CatalogueView,
     isOffered: (material: Material) => boolean = () => true,
   ): () => readonly Suggestion<Material>[] {
+    const isInGroup = ({ groupid }: Material) => {
+      const { restrictToGroupId: group } = field();
+      return !isValueSet(group) || toText(groupid) === group;
+    };
     let offered: readonly Suggestion<Material>[] | undefined;
     return () =>
       (offered ??= untracked(this.views[view])
-        .filter(({ object }) => isOffered(object))
+        .filter(({ object }) => isInGroup(object) && isOffered(object))
         .map((suggestion) => customize(suggestion, field())));
   }
 }

@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Material } from '../../../../_model/material';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { instantText } from '../../../../_services/texts/texts';
-import { isValueSet, toText } from '../../../../_util/functions/values';
 import { choiceCell, Choices, writeCompanions } from '../../rows/choices';
 import { ColumnCells, ColumnRules } from '../../rows/column-rules';
 import { MaterialInfoPopover } from '../../rows/material-info-popover';
@@ -44,10 +43,7 @@ export class AddOrderItemFormFieldComponent extends ScannedRowsView<AddOrderItem
       look: (row: ControlGroup) => (this.wasLastScannedItem(row) ? 'scanned' : ''),
     } as const),
   );
-  protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'described', ({ groupid }) => {
-    const { restrictToGroupId } = this.formField();
-    return !isValueSet(restrictToGroupId) || toText(groupid) === restrictToGroupId;
-  });
+  protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'described');
   /** Only then do scanned articles belong here: elsewhere in the form they are counted as delivered. */
   protected isSearching = false;
   private readonly articles = inject(MaterialInfoPopover);

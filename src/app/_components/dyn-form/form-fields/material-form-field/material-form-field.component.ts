@@ -4,7 +4,7 @@ import type { Column } from '../../../../_services/form-engine/column';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { instantText } from '../../../../_services/texts/texts';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { toText } from '../../../../_util/functions/values';
 import { NLSTranslatePipe } from '../../../../_util/nls-translate.pipe';
 import { choiceCell, writeCompanions } from '../../rows/choices';
 import type { ColumnCells } from '../../rows/column-rules';
@@ -53,10 +53,9 @@ export class MaterialFormFieldComponent extends ReportedRowsView<MaterialFormFie
     }),
   };
   protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'sorted', (material) => {
-    const { restrictToGroupId, filterType } = this.formField();
-    const isInGroup = !isValueSet(restrictToGroupId) || toText(material.groupid) === restrictToGroupId;
+    const { filterType } = this.formField();
     const only = { onlyinternal: false, onlyexternal: true }[filterType ?? ''];
-    return isInGroup && (only === undefined || only === material.isExternal);
+    return only === undefined || only === material.isExternal;
   });
   private readonly serverTexts = new NLSTranslatePipe(this.translate);
   private readonly photos = new PhotoCells();

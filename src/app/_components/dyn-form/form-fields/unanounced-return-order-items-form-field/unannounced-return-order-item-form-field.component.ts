@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { isValueSet, toText } from '../../../../_util/functions/values';
 import { FormFieldView } from '../../form-field-view';
 import { ColumnRules } from '../../rows/column-rules';
 import { MaterialSuggestions } from '../../rows/suggestions-of';
@@ -32,10 +31,10 @@ export class UnannouncedReturnOrderItemFormFieldComponent extends FormFieldView<
     const field = this.formField();
     return new ColumnRules(field.columns, field.isRef ? {} : inputCells(field), [this.bin]);
   });
-  protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'described', (material) => {
-    const { restrictToGroupId, isDeposit } = this.formField();
-    const isInGroup = !isValueSet(restrictToGroupId) || toText(material.groupid) === restrictToGroupId;
-    return isInGroup && (!isDeposit || material.isDeposit);
-  });
+  protected readonly data = inject(MaterialSuggestions).offer(
+    this.formField,
+    'described',
+    (material) => !this.formField().isDeposit || material.isDeposit,
+  );
   private readonly bin = injectBin(this.formField, 'COMPONENT.MATERIAL-FORM-FIELD', 'comment');
 }

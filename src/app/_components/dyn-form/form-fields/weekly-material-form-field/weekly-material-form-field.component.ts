@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslateService } from '@ngx-translate/core';
 import type { Material } from '../../../../_model/material';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { toText } from '../../../../_util/functions/values';
 import { NLSTranslatePipe } from '../../../../_util/nls-translate.pipe';
 import { KEZAutoCompleteComponent } from '../../../kezauto-complete/kezauto-complete.component';
 import { FormFieldView } from '../../form-field-view';
@@ -42,10 +42,7 @@ import type { WeeklyMaterialFormField } from './weekly-material-form-field';
 export class WeeklyMaterialFormFieldComponent extends FormFieldView<WeeklyMaterialFormField> {
   private readonly texts = new NLSTranslatePipe(inject(TranslateService));
 
-  protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'translated', ({ groupid }) => {
-    const { restrictToGroupId } = this.formField();
-    return !isValueSet(restrictToGroupId) || toText(groupid) === restrictToGroupId;
-  });
+  protected readonly data = inject(MaterialSuggestions).offer(this.formField, 'translated');
   protected readonly rules = computed((): WeekRules => {
     const { cellFieldName, cellFieldLabel } = this.formField();
     const cell = cellRules((day) => {
