@@ -7,7 +7,7 @@ import { orderItemOf, soldBefore } from '../../../../_services/form-engine/sold-
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { OrderItemsService } from '../../../../_services/order-items/order-items.service';
 import { toAmount } from '../../../../_util/functions/to-amount';
-import { isArray, isDict } from '../../../../_util/functions/values';
+import { dictsIn } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { NO_CHOICE } from '../../rows/choices';
 import type { ScannedArticle } from '../../rows/scanned-rows-view';
@@ -40,9 +40,7 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
   }
 
   override updateValue(values: Values, _restored: boolean): void {
-    const rows = valueIn(values, this.name);
-    if (!isArray(rows)) return;
-    const stored = rows.filter(isDict);
+    const stored = dictsIn(valueIn(values, this.name));
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
     this.handedOver = soldBefore(this, 'amtdlv');
     this.restoreRows(this.rows, stored);

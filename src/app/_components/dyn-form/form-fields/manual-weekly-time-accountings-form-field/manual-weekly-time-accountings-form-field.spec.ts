@@ -114,6 +114,7 @@ it.each([
   ['appOwnerAlwaysOnTop="false"', 'CarlaAnnaBeatBeat'],
   ['sortEmployeesAlphabetically="true"', 'AnnaBeatBeatCarla'],
   ['groupEmployees="false" appOwnerAlwaysOnTop="false"', 'CarlaAnnaBeatBeat'],
+  ['isRef="true"', 'BeatBeat'],
 ])('begins with the team and places new rows with %s', async (attributes, order) => {
   const { form, field } = await open(`prefillWithTeam="true" ${attributes}`);
   form.startEditing();

@@ -67,7 +67,7 @@ export class ManualWeeklyTimeAccountingsFormField extends WeekFormField {
 
   /** Only in a form that the user fills in, where nothing was entered before. */
   override startEditing(): void {
-    if (!this.prefillWithTeam || this.rows.length) return;
+    if (!this.prefillWithTeam || this.isRef || this.rows.length) return;
     for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
