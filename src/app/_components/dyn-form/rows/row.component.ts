@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input
 
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
+import { toText } from '../../../_util/functions/values';
 import { KezIcon } from '../../kez-icon/kez-icon.component';
 import { CellComponent } from './cell.component';
 import { CellStyleDirective } from './cell-style.directive';
@@ -45,7 +46,10 @@ export class RowComponent {
   protected readonly lines = computed((): Line[] => {
     const row = this.row();
     const rules = this.rules();
-    const below = (rules.below?.(row) ?? []).map((each) => ({
+    // Without an answer, a line only has hints for those who can still give one.
+    const hasContent = ({ columns }: TableRules) =>
+      this.isOpen() || columns.some(({ name }) => toText(row.valueAt(name)) !== '');
+    const below = (rules.below?.(row) ?? []).filter(hasContent).map((each) => ({
       rules: each,
       layout: layOut(each, [row], this.space(), { isOpen: this.isOpen(), isBelow: true }),
       isBelow: true,
