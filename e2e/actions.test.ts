@@ -18,6 +18,8 @@ test('a menu entry asks for the section of the job that it needs, and then opens
   const alert = page.locator('ion-alert');
   await alert.getByRole('radio', { name: 'Haus A' }).click();
   await alert.getByRole('button', { name: 'Continue' }).click();
+  // The form is there before the alert has faded.
+  await alert.waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'Messwerte' }).waitFor();
   await page.goBack();
   await page.getByText('Haus A').waitFor();

@@ -23,6 +23,7 @@ export const FORM = {
   cargoBalance: 33,
   unloadCargo: 34,
   advice: 36,
+  workingTimes: 37,
   stockUnload: 35,
   inventory: 60,
   ...PAYMENT_FORM,
@@ -408,6 +409,20 @@ export const forms: readonly Form[] = [
     notokmail="office@example.org" notokshowcomment="true" />
   <field type="hiddenobjinfo" name="jobs" dataSource="localaffectedjobkezidlist" />`,
     translations: { en: { Tag: 'Day', Arbeit: 'Work', Wetter: 'Weather' } },
+  },
+  {
+    id: FORM.workingTimes,
+    name: 'Arbeitszeiten',
+    extid: 'WORKINGTIMES',
+    expiration: 'REQUEST',
+    options:
+      'targetRef="kez/Employee" skipformscreenshot="true" allowPaging="true" pagingType="week" pagingDtReplaceParam="#p" dataTasks="wtdtimeacclist(#p|day|total|true)"',
+    fields: `
+  <field type="label" name="period" subtype="paginglabel" pagingButtonColor="primary" />
+  <field type="wtdtimeacclist" name="list" fieldNames="#startgrouped,daydate,duration,#endgrouped,startfmt,worktype"
+    fieldTypes="text,text" fieldLabels="Tag,Dauer" fieldAlignments="#startgrouped,left,right,#endgrouped,right,left"
+    sumFieldNames="duration" sumFieldLabels="Summe"
+    enableExtraFieldNames="overtime" enableExtraFieldLabels="Überzeit" enableExtraFieldTypes="decimal" />`,
   },
   {
     id: FORM.driversLog,

@@ -158,6 +158,7 @@ const mainMenu = {
         item('Zeiten und Absenzen', 'people', form(FORM.crewTimes, 'kez/Employee')),
         item('Wochenrapport', 'calendar', form(FORM.week, 'kez/Employee')),
         item('Wochenmaterial', 'cube', form(FORM.weekMaterials, 'kez/Employee')),
+        item('Arbeitszeiten', 'hourglass', form(FORM.workingTimes, 'kez/Employee')),
         item('Fahrtenbuch', 'book', form(FORM.driversLog, 'kez/Employee')),
         item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
         item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour')),
