@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { JOB } from '../tools/backend/data/jobs.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
-import { openPath, signIn } from './lib/roads.ts';
+import { openPath, signIn, whenIdle } from './lib/roads.ts';
 
 const PLAN = 'Grundriss Haus A';
 const OLD_PIN = 'Leitung undicht';
@@ -34,6 +34,7 @@ async function openPlan(page: Page): Promise<void> {
   await row.click();
   await marker(page, OLD_PIN).waitFor();
   await planPage(page).locator('ion-progress-bar').first().waitFor({ state: 'detached' });
+  await whenIdle(page);
 }
 
 /** Two fingers move apart on the plan. */

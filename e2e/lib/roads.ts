@@ -102,9 +102,10 @@ export async function openPath(page: Page, path: string): Promise<void> {
   }, path);
 }
 
-/** Waits for the end of what goes on under the indicator, which takes all taps. */
+/** Waits for the end of what takes all taps: work under the indicator, and a page that still slides in. */
 export async function whenIdle(page: Page): Promise<void> {
-  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  const busy = 'ion-loading, .ion-page-invisible, .ion-page[style*="pointer-events"]';
+  await page.locator(busy).first().waitFor({ state: 'detached' });
 }
 
 /** Opens a form, by default one of the user, ready to be filled in. Needs the app for tests. */
