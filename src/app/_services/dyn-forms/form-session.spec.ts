@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AbstractFormField } from '../form-engine/abstract-form-field';
+import { AddedRowsFormField } from '../form-engine/added-rows-form-field';
 import { DynFormStateKeys } from '../form-engine/dyn-form-state';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
@@ -266,6 +267,18 @@ it('shows the rows that were submitted, whatever others the device has by now', 
       expect.objectContaining({ label: 'Pallet', amtloaded: 3 }),
     ]);
   }
+});
+
+it('sums up the rows that will be sent, though a download has brought others meanwhile', async () => {
+  cargoItemTypes$.value = [CargoItemType.fromDto({ id: 1, label: 'Pallet' })];
+  const week = '<field name="week" type="weeklymaterials" colNames="mo"/>';
+  const session = await open(`<form><field name="load" type="loadcargoitem"/>${week}</form>`);
+  session.group.patch({ load: [{ amtloaded: 3 }] });
+  const [, materials] = session.fields;
+  if (materials instanceof AddedRowsFormField) materials.add().patch({ days: { mo: { amount: 0 } } });
+  cargoItemTypes$.value = [CargoItemType.fromDto({ id: 2, label: 'Box' })];
+  const { group } = await session.summarize();
+  expect(group.raw()).toEqual(session.group.raw());
 });
 
 it('follows the rows of another form, also when it was opened before that was filled in', async () => {

@@ -109,7 +109,10 @@ export class FormSession {
     const added = await parser.parseFields(form, this.object, true);
     for (const field of fields) field.booked = this.data.origFormData;
     const group = generateFormGroup([...fields, ...added]);
-    restoreAsEntered([...fields, ...added], group, { ...this.data.formData, ...this.group.raw() });
+    const values = { ...this.data.formData, ...this.group.raw() };
+    restoreAsEntered([...fields, ...added], group, values);
+    // A download may have changed the device's goods since the form was opened: they are not what is signed and sent.
+    for (const field of fields) field.makeRoomFor(values);
     return { fields, added, group };
   }
 

@@ -193,7 +193,7 @@ export class AbstractFormField {
     return;
   }
 
-  /** Before all values of a submitted form are shown as they were sent, which nobody changes any more. */
+  /** Before values are shown that nobody changes there: those of a submitted form, or of the summary. */
   makeRoomFor(_submitted: Values): void {
     return;
   }

@@ -30,7 +30,10 @@ export abstract class RowsFormField extends AbstractFormField {
   /** By now the device may have other rows. */
   override makeRoomFor(submitted: Values): void {
     const rows = valueIn(submitted, this.name);
-    if (isArray(rows)) this.list.replace(rows.filter(isDict).map((row) => this.submittedRow(row)));
+    if (!isArray(rows)) return;
+    this.list.replace(rows.filter(isDict).map((row) => this.submittedRow(row)));
+    // Also what a row would rather find anew.
+    this.list.patch(rows.filter(isDict));
   }
 
   protected submittedRow(values: Values): ControlGroup {
