@@ -3,13 +3,12 @@ import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { fixedColumns } from '../../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
-import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FORMPI_CARGOITEMS } from '../../../../_services/post-processors/post-processor';
 import type { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
 import { groupBy } from '../../../../_util/functions/group-by';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { dictsIn } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
 
@@ -67,8 +66,8 @@ export class CargoItemsFormField extends CargoBalanceFormField {
     return this.rows;
   }
 
-  override updateValue(values: Values, _restored: boolean): void {
-    this.restoreRows(this.rows, dictsIn(valueIn(values, this.name)));
+  protected override restore(stored: readonly Values[], isLeft: boolean): void {
+    this.restoreRows(this.rows, stored, isLeft);
   }
 
   protected override firstRows(): ControlGroup[] {

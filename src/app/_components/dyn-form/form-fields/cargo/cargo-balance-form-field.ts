@@ -13,7 +13,7 @@ import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { dictsIn, isValueSet, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
 const COLUMNS: readonly DefaultColumn[] = [
@@ -42,14 +42,13 @@ export interface BalanceColumns {
 
 /** Load carriers with what was delivered, what came back and what is left: of the stop or, without one, of the tour. */
 export abstract class CargoBalanceFormField extends RowsFormField {
-  readonly columns: readonly Column[];
-  readonly rowHeaderName: string | undefined;
-  readonly returnAsDelivered: boolean;
   readonly showHeader = this.element.flag('showHeader', true);
   override readonly clearOnFocus = this.element.flag('clearOnFocus', true);
-  readonly tourModus: boolean;
   protected readonly tourId: KEZObjectId | undefined;
   protected readonly tourStopId: KEZObjectId | undefined;
+  /** Whether the rows are those of the tour. */
+  tourModus: boolean;
+  private readonly defined = readBalance(this.element);
 
   constructor(
     element: XmlElement,
@@ -57,17 +56,29 @@ export abstract class CargoBalanceFormField extends RowsFormField {
     private readonly balance: BalanceRules,
     clientState: ClientStateService,
     protected readonly cargoItems: CargoItemsService,
-    preset?: (isTour: boolean) => BalanceColumns | undefined,
+    private readonly preset?: (isTour: boolean) => BalanceColumns,
   ) {
     super(element, context);
     const { tourId, tourStopId } = clientState.theState.value ?? {};
     this.tourId = tourId;
     this.tourStopId = tourStopId;
     this.tourModus = !isValueSet(tourStopId?.kezId);
-    const { columns, rowHeaderName, returnAsDelivered } = preset?.(this.tourModus) ?? readBalance(element);
-    this.columns = columns;
-    this.rowHeaderName = rowHeaderName;
-    this.returnAsDelivered = returnAsDelivered && !(preset && this.isRef);
+  }
+
+  get columns(): readonly Column[] {
+    return this.layout.columns;
+  }
+
+  get rowHeaderName(): string | undefined {
+    return this.layout.rowHeaderName;
+  }
+
+  get returnAsDelivered(): boolean {
+    return this.layout.returnAsDelivered && !(this.preset && this.isRef);
+  }
+
+  private get layout(): BalanceColumns {
+    return this.preset?.(this.tourModus) ?? this.defined;
   }
 
   /** Those of all jobs. */
@@ -83,33 +94,63 @@ export abstract class CargoBalanceFormField extends RowsFormField {
       (row.get('returnamt') ?? row.get('amtreturn'))?.patch(toAmount(row.valueAt('amtdlv')) ?? 0);
   }
 
+  /** A submission stays what it was, wherever the driver is by now. */
+  override makeRoomFor(submitted: Values): void {
+    const { flag } = this.balance;
+    const isOfStop = valueIn(submitted, flag) === true;
+    this.tourModus = !isOfStop;
+    this.list.parent?.get(flag)?.patch(isOfStop);
+    super.makeRoomFor(submitted);
+  }
+
+  override updateValue(values: Values, restored: boolean): void {
+    if (this.booked) return this.makeRoomFor(values);
+    this.restore(dictsIn(valueIn(values, this.name)), restored && !this.isRef);
+  }
+
+  /** @param isLeft the user has left the form before: carriers may have been delivered or taken back since */
+  protected abstract restore(stored: readonly Values[], isLeft: boolean): void;
+
   protected override furtherControls(): NamedControl[] {
     return handOver(this.balance.flag, this, !this.tourModus);
   }
 
   /** An item of the device has no number of the back end: it is found by its job and its type. */
   protected generateCargoItemGroup(cargoItem: CargoItem, id = cargoItem.id.kezId): ControlGroup {
-    const row = new ControlGroup([
+    return this.calculated([
       ['kezid', new Control(id)],
       ['id', new Control(id)],
       ['extid', new Control(cargoItem.extId)],
       ['jobid', new Control(cargoItem.servicejob?.id.kezId)],
       ...this.columns.map((column): NamedControl => [column.name, this.cellOf(column, cargoItem, id)]),
     ]);
+  }
+
+  protected override submittedRow(values: Values): ControlGroup {
+    const required = new Set(this.columns.filter((column) => column.required).map(({ name }) => name));
+    return this.calculated(
+      Object.entries(values).map(([name, value]): NamedControl => [
+        name,
+        new Control(value, required.has(name) ? [notEmpty] : []),
+      ]),
+    );
+  }
+
+  /** On a tour the sums are those of today, whatever was stored. What is calculated follows. */
+  protected restoreRows(rows: readonly ControlGroup[], stored: readonly Values[], isLeft: boolean): void {
+    const entered = ({ name, type }: Column) => /^(number|text)$/.test(type) || RETURNED.includes(name);
+    const stale = this.columns.filter((column) => isCalculated(column.type) || (isLeft && !entered(column)));
+    const kept = new Set([...stale.map(({ name }) => name), ...(this.tourModus ? RETURNED : [])]);
+    for (const [row, values] of storedRows(rows, stored, keyOf))
+      row.patch(Object.fromEntries(Object.entries(values).filter(([name]) => !kept.has(name))));
+  }
+
+  private calculated(controls: readonly NamedControl[]): ControlGroup {
+    const row = new ControlGroup(controls);
     const { returned, counted } = this.balance;
     this.calculate(row, 'newamtopen', '{1}+{2}-{3}', ['amtopen', 'amtdlv', returned]);
     this.calculate(row, 'returnloss', '{1}-{2}', [returned, counted]);
     return row;
-  }
-
-  /** On a tour the sums are those of today, whatever was stored. What is calculated follows. */
-  protected restoreRows(rows: readonly ControlGroup[], stored: readonly Values[]): void {
-    const kept = new Set([
-      ...this.columns.filter(({ type }) => isCalculated(type)).map(({ name }) => name),
-      ...(this.tourModus ? RETURNED : []),
-    ]);
-    for (const [row, values] of storedRows(rows, stored, keyOf))
-      row.patch(Object.fromEntries(Object.entries(values).filter(([name]) => !kept.has(name))));
   }
 
   private cellOf(

@@ -123,6 +123,12 @@ it('lets a required amount be entered with the columns that a definition need no
   expect([form.group.valid(), columnOf(form, 'amtreturn')]).toEqual([true, [4]]);
 });
 
+it('finds what was entered for a carrier that has got its number from the back end since', async () => {
+  const stored = [{ id: 5, extId: 'RC', amtreturn: 3 }];
+  const form = await open('unloadcargoitem', '', { stored, onTour: ON_TOUR.slice(0, 1) });
+  expect(columnOf(form, 'amtreturn')).toEqual([3]);
+});
+
 it('balances what a stop got and gave back, one row for each type', async () => {
   const form = await open('cargoitem', 'tableMode="true"');
   expect(rowsOf(form)).toMatchObject([
@@ -145,6 +151,31 @@ it('compares on a tour what came back with what was counted, and always with the
     { returnamt: 0, returnloss: 0 },
   ]);
   expect(form.values['formpi_cargoitems']).toBe(false);
+});
+
+it('keeps of a form that was left what was entered, not amounts that have changed since', async () => {
+  const stored = [{ id: 2, amtopen: 4, amtdlv: 2, returnamt: 1, newamtopen: 5 }];
+  const atStop = await open('cargoitem', 'tableMode="true"', { stored });
+  expect(rowsOf(atStop)[0]).toMatchObject({ amtdlv: 6, returnamt: 1, newamtopen: 9 });
+  const onTour = await open('cargoitem', 'tableMode="true"', { stored, isAtStop: false });
+  expect(rowsOf(onTour)[0]).toMatchObject({ amtdlv: 6, returnamt: 1, returnamtchecked: 1 });
+  const ofOtherForm = await open('cargoitem', 'tableMode="true" isRef="true"', { stored });
+  expect(rowsOf(ofOtherForm)[0]).toMatchObject({ amtdlv: 2, newamtopen: 5 });
+});
+
+it.each([true, false])('changes the balance that was submitted, now at a stop: %j', async (isAtStop) => {
+  const form = await open('cargoitem', 'tableMode="true"', { isAtStop });
+  const row = { id: 77, extid: 'RC', jobid: 400, cargoItemType: 'Roll cage', amtopen: 4, amtdlv: 2 };
+  const submitted = { cargo: [{ ...row, returnamt: 1, newamtopen: 5 }], formpi_cargoitems: true };
+  const field = form.field('cargo', CargoBalanceFormField);
+  field.booked = submitted;
+  field.updateValue(submitted, true);
+  expect(form.values).toMatchObject(submitted);
+  field.cargoRows[0]?.patch({ returnamt: 3 });
+  expect(columnOf(form, 'newamtopen')).toEqual([3]);
+  field.cargoRows[0]?.patch({ returnamt: null });
+  expect(form.group.valid()).toBe(false);
+  expect((await form.show('cargo')).element.textContent).toContain('neuer Saldo');
 });
 
 it('adds up what the device knows, also to nothing', async () => {
@@ -196,4 +227,19 @@ it.each(['cargoitem', 'jobgroupcargoitem'])('offers nothing to enter in a finish
   const { element } = await form.show('cargo', { isFormFinished: true });
   expect(element.querySelector<HTMLInputElement>('input')?.readOnly).toBe(true);
   expect(element.querySelector('ion-button')).toHaveProperty('disabled', true);
+});
+
+it('changes the jobs that were submitted, at whatever stop the driver is by now', async () => {
+  const form = await open('jobgroupcargoitem', PER_JOB);
+  const cargoitems = [
+    { id: 77, extid: 'RC', jobid: 400, amtopen: 4, amtdlv: 2, amtreturn: 1, newamtopen: 5 },
+  ];
+  const submitted = { cargo: [{ cargoitems, sjob: 'Eggs', sjobid: 400 }], formpi_jobgroupcargoitems: true };
+  const field = form.field('cargo', CargoBalanceFormField);
+  field.booked = submitted;
+  field.updateValue(submitted, true);
+  field.cargoRows[0]?.patch({ amtreturn: 3 });
+  expect(form.values['cargo']).toMatchObject([
+    { sjobid: 400, cargoitems: [{ id: 77, amtreturn: 3, newamtopen: 3 }] },
+  ]);
 });

@@ -92,6 +92,7 @@ function idOf(row: Values): string | undefined {
   return toText(valueIn(row, 'id')) || undefined;
 }
 
+/** Definitions write it in both ways. */
 function typeOf(row: Values): string | undefined {
-  return toText(valueIn(row, 'extid')) || undefined;
+  return toText(valueIn(row, 'extid')) || toText(valueIn(row, 'extId')) || undefined;
 }

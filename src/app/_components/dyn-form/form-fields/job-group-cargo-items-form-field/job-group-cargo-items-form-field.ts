@@ -5,9 +5,9 @@ import {
   ControlList,
   groupsIn,
 } from '../../../../_services/form-engine/controls/control-group';
-import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
+import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
+import { jobGroup, jobOf, submittedJobGroup } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import { FORMPI_JOBGROUPCARGOITEMS } from '../../../../_services/post-processors/post-processor';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
@@ -48,12 +48,15 @@ export class JobGroupCargoItemsFormField extends CargoBalanceFormField {
     return groupsIn(job, 'cargoitems');
   }
 
-  override updateValue(values: Values, _restored: boolean): void {
-    const stored = dictsIn(valueIn(values, this.name));
+  protected override restore(stored: readonly Values[], isLeft: boolean): void {
     for (const [job, { cargoitems, ...details }] of storedRows(this.rows, stored, jobOf)) {
       job.patch(details);
-      this.restoreRows(this.rowsOf(job), dictsIn(cargoitems));
+      this.restoreRows(this.rowsOf(job), dictsIn(cargoitems), isLeft);
     }
+  }
+
+  protected override submittedRow(job: Values): ControlGroup {
+    return submittedJobGroup('cargoitems', job, (row) => super.submittedRow(row));
   }
 
   protected override firstRows(): ControlGroup[] {

@@ -5,7 +5,6 @@ import { OrderItem, OrderItemType } from '../../../../_model/order-item';
 import type { Servicejob } from '../../../../_model/servicejob';
 import type { BadgesService } from '../../../../_services/badges/badges.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
-import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
 import type { Check } from '../../../../_services/form-engine/controls/control';
 import { Control } from '../../../../_services/form-engine/controls/control';
@@ -16,7 +15,7 @@ import {
 } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { jobGroup, jobOf } from '../../../../_services/form-engine/job-group';
+import { jobGroup, jobOf, submittedJobGroup } from '../../../../_services/form-engine/job-group';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import type { HapticsService } from '../../../../_services/haptics/haptics.service';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
@@ -99,7 +98,9 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
     if (!this.booked) return;
     // The driver may be at another stop by now, whose goods are no part of what is changed.
     const present = new Map([...pairs].map(([job, group]) => [group, job]));
-    this.list.replace(groups.map((group) => present.get(group) ?? this.submittedJob(group)));
+    this.list.replace(
+      groups.map((group) => present.get(group) ?? submittedJobGroup(ROWS, group, (row) => this.row(row))),
+    );
   }
 
   override isRequiredAsDependentForm(): boolean {
@@ -231,14 +232,6 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
         : []),
       ...(codes.length ? [createRequiredBasedOnReasonValidator(toggle, codes)] : []),
     ];
-  }
-
-  private submittedJob({ [ROWS]: rows, ...details }: Values): ControlGroup {
-    const items = dictsIn(rows).map((row) => this.row(row));
-    return new ControlGroup([
-      [ROWS, new ControlList(items)],
-      ...Object.entries(details).map(([name, value]): NamedControl => [name, new Control(value)]),
-    ]);
   }
 
   private itemsOf(job: Servicejob): OrderItem[] {
