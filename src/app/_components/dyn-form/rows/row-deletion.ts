@@ -22,7 +22,9 @@ export function injectRowDeletion(): (deletion: RowDeletion) => RowAction {
   const alerts = inject(AlertService);
   const ask = async ({ title, message, describe, description, remove }: RowDeletion, row: ControlGroup) => {
     const heading = await loadedText(translate, title);
-    const question = await loadedText(translate, message, { description: description?.(row) });
+    const name = description?.(row);
+    // The texts, also those that a company has in their place, call it one or the other.
+    const question = await loadedText(translate, message, { name, description: name });
     await alerts.show({
       title: heading,
       message: question + (describe?.(row) ?? ''),

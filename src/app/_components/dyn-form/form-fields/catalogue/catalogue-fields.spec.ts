@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { CodeId } from '../../../../../../plugins/nox-peripherals/src/definitions';
 import { TestForm } from '../../../../../testing/form-fields';
@@ -129,6 +130,11 @@ describe('material', () => {
     }
   });
 
+  it('keeps a reason whose code is 0', async () => {
+    const { form } = await open(`${USED}/>`, { rows: [{ matid: 12, reason: 50, reasoncode: 0 }] });
+    expect(form.values['rows']).toMatchObject([{ reason: 50, reasoncode: 0 }]);
+  });
+
   it('leaves rows that lack something out of the summary', async () => {
     const definition = `${USED} previewHideEmptyRows="true" previewRowNotEmptyIf="amount"/>`;
     const text = async (amounts: unknown[]) => {
@@ -139,6 +145,16 @@ describe('material', () => {
     expect(await text(['', 0])).toMatch(/^(?!.*Article 0).*Article 1/s);
     expect(await text([null])).toBe('');
   });
+});
+
+it('names the row in the question before it goes, also in the words of a company', async () => {
+  const { field, form } = await open('type="addorderitem"/>');
+  const message = { 'MATERIAL-FORM-FIELD': { 'DELETE-ENTRY': { MESSAGE: '{{name}} weg?' } } };
+  TestBed.inject(TranslateService).setTranslation('de', { COMPONENT: message }, true);
+  field.addPicked(beer);
+  const { element } = await form.show('rows');
+  element.querySelector<HTMLElement>('.action button')?.click();
+  await vi.waitFor(() => expect(alerts.last.message).toBe('Beer weg?'));
 });
 
 it('offers for steps only those whose times are entered, and stores the name of whom the user picks', async () => {

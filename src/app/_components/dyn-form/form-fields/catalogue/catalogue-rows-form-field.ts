@@ -82,11 +82,11 @@ export abstract class CatalogueRowsFormField extends SearchableAbstractFormField
 
   protected known(row: Values): Values {
     const columns = new Set(this.columns.map(({ name }) => name));
+    // 0 is the code of a reason, but no article's number.
+    const isKnown = (name: string, value: unknown) =>
+      this.furtherNames.includes(name) && isValueSet(value) && (name !== 'kezid' || value !== 0);
     return Object.fromEntries(
-      Object.entries(row).filter(
-        ([name, value]) =>
-          columns.has(name) || (this.furtherNames.includes(name) && isValueSet(value) && value !== 0),
-      ),
+      Object.entries(row).filter(([name, value]) => columns.has(name) || isKnown(name, value)),
     );
   }
 }

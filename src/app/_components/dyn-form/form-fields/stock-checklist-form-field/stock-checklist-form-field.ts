@@ -175,8 +175,10 @@ function firstValue(column: Column, { item, article }: ArticleInStock): unknown 
       return null;
     case 'amt':
       return item.getAmtInitial(true, true);
-    case 'amtbilling':
-      return round(item.getAmtInitial(true, true) * (toAmount(article.puamount) ?? 0));
+    case 'amtbilling': {
+      const factor = toAmount(article.puamount);
+      return factor === undefined ? null : round(item.getAmtInitial(true, true) * factor);
+    }
     default:
       return plainTextOf(column) ?? article.getValueFromDatabag(column.name) ?? null;
   }

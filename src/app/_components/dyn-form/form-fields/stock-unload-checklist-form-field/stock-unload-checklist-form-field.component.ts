@@ -20,8 +20,9 @@ interface Reasons {
 }
 
 class StockUnloadChecklistRules extends StockRules<StockUnloadChecklistFormField> {
-  override readonly columns = this.field.columns.filter(
-    ({ type }) => this.field.isRef || type !== REASON_LABEL,
+  /** Of another form the id alone would tell nobody the reason. */
+  override readonly columns = this.field.columns.map((column) =>
+    this.field.isRef && column.type === REASON_LABEL ? { ...column, type: 'label' } : column,
   );
   protected readonly kinds = {
     checked: 'check',

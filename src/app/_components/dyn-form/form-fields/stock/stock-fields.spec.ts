@@ -125,7 +125,8 @@ describe('the check of the load', () => {
       ...{ matid: 1, kezid: 1, puamount: 0.333, puinfo: 'crate', amt: 3, amtbilling: 1 },
       ...{ checked: false, correction: null, label: 'Crate' },
     });
-    expect(itemsIn(rows())[3]).toMatchObject({ matid: 3, amt: 2 });
+    // Without a factor nobody knows what is billed.
+    expect(itemsIn(rows())[3]).toMatchObject({ matid: 3, amt: 2, amtbilling: null });
     expect(form.values).toMatchObject({
       ...{ formpi_stock_checklist: true, formpi_stock_checklist_key: 'rows', rows_filter: false },
     });
@@ -273,6 +274,12 @@ describe('the list of what is left', () => {
     expect(form.group.valid()).toBe(true);
     const finished = await form.show('rows', { isFormFinished: true });
     expect(finished.element.textContent).toContain('reason 5');
+  });
+
+  it('names the reasons that another form gives', async () => {
+    const stored = [{ matid: 1, checked: true, reasonid: 5, reason: 'Broken' }];
+    const { form } = await open(left('isRef="true"'), { load: [[1, 1]], stored });
+    expect((await form.show('rows')).element.textContent).toContain('Broken');
   });
 
   it('says so when nothing is left', async () => {
