@@ -25,6 +25,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
   const isActive$ = new Subject<boolean>();
   const alerts = new ShownAlerts();
   const indicator = { present: async () => undefined, dismiss: async () => undefined };
+  const createIndicator = vi.fn().mockResolvedValue(indicator);
   const submitted: FormSubmitted[] = [];
   const preview = { show: vi.fn().mockResolvedValue({ signatures: { sign: 'x' } }) };
   let pressBack: (next: () => void) => void = () => undefined;
@@ -41,7 +42,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
       { provide: OnScreenKeyboard, useValue: { resizeByToolkit: async () => undefined } },
       { provide: AlertPresenter, useValue: alerts },
       { provide: LocationService, useValue: { lookAhead: () => () => undefined } },
-      { provide: LoadingPresenter, useValue: { create: async () => indicator } },
+      { provide: LoadingPresenter, useValue: { create: createIndicator } },
       { provide: NOXErrorHandlerService, useValue: { handleError: async () => undefined } },
       { provide: RemoteActionService, useValue: { remoteActions$: new BehaviorSubject(Array(waiting)) } },
       { provide: FormPreviewService, useValue: preview },
@@ -83,6 +84,7 @@ async function open(attributes = '', { waiting = 0, remark = 'x' } = {}) {
     alerts,
     preview,
     isActive$,
+    createIndicator,
     tap,
     settle,
     pressBack: (next: () => void = () => undefined) => pressBack(next),
@@ -154,12 +156,15 @@ it('closes a form that needs a job or the like while the user is at none', async
 });
 
 it('saves when the app is left, and exactly once when the form is', async () => {
-  const { fixture, session, submitted, isActive$, pressBack, settle } = await open();
+  const { fixture, session, submitted, isActive$, createIndicator, pressBack, settle } = await open();
   isActive$.next(false);
   await settle();
   expect(session.save).toHaveBeenCalledTimes(1);
   pressBack();
   await vi.waitFor(() => expect(submitted).toEqual([{ success: false, reopen: false }]));
+  expect(createIndicator).toHaveBeenLastCalledWith(
+    expect.stringContaining('Formulardaten werden gespeichert'),
+  );
   fixture.destroy();
   expect(session.save).toHaveBeenCalledTimes(2);
 });

@@ -190,8 +190,12 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
    */
   async cancelDynForm(): Promise<boolean> {
     if (!this.definition().flag('doNotPersistData')) {
-      const isSaved = await underIndicator(this.loadingService, () => this.save())();
-      if (isSaved === false && !this.hasFailedToSave) {
+      const saveAtEnd = underIndicator(
+        this.loadingService,
+        () => this.save(),
+        () => this.text('COMPONENT.DYNFORM.LOADING.SAVING-FORM-DATA'),
+      );
+      if ((await saveAtEnd()) === false && !this.hasFailedToSave) {
         this.hasFailedToSave = true;
         return false;
       }

@@ -17,7 +17,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
-import { checkmark, ellipsisVertical } from 'ionicons/icons';
+import { checkmark, ellipsisHorizontal, ellipsisVertical } from 'ionicons/icons';
 import { map, merge, startWith } from 'rxjs';
 import { DataListComponent } from '../../_components/data-list/data-list.component';
 import { PageHeader } from '../../_components/page-header/page-header.component';
@@ -159,7 +159,7 @@ export class StopMenuPage {
   };
 
   constructor() {
-    addIcons({ checkmark, ellipsisVertical });
+    addIcons({ checkmark, ellipsisHorizontal, ellipsisVertical });
     // It ends by itself, too, such as with a synchronisation.
     effect(() => {
       const list = this.openList();

@@ -60,6 +60,16 @@ describe('TokenIdPage', () => {
     expect(steps).not.toContain('close');
   });
 
+  it('takes a code that was pasted with the blanks around it', async () => {
+    const fixture = TestBed.createComponent(TokenIdPage);
+    await vi.waitFor(() => expect(backend.smsCode).toBeDefined());
+    const field = (fixture.nativeElement as HTMLElement).querySelector('ion-input') as HTMLIonInputElement;
+    field.value = ` ${backend.smsCode} `;
+    field.dispatchEvent(new CustomEvent('ionInput', { detail: { value: field.value } }));
+    field.dispatchEvent(new CustomEvent('ionBlur'));
+    expect(fixture.componentInstance.token).toMatchObject({ value: backend.smsCode, valid: true });
+  });
+
   it('keeps the device token and closes over a synchronisation under way, also after a double tap', async () => {
     const page = TestBed.createComponent(TokenIdPage).componentInstance;
     await vi.waitFor(() => expect(backend.smsCode).toBeDefined());

@@ -19,6 +19,7 @@ import { underIndicator } from '../../_services/loading/under-indicator';
 import { SyncService } from '../../_services/sync/sync.service';
 import { textMember } from '../../_util/functions/values';
 import { KEZComponent } from '../../_util/kez-component';
+import { TrimValueDirective } from '../../_util/trim-value.directive';
 import { TokenFailure, toTokenFailure } from './token-failure';
 
 const NAME = 'TokenIdPage';
@@ -27,7 +28,15 @@ const NAME = 'TokenIdPage';
 @Component({
   selector: 'app-token-id',
   templateUrl: './token-id.page.html',
-  imports: [IonButton, IonContent, IonInput, LogoComponent, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    IonButton,
+    IonContent,
+    IonInput,
+    LogoComponent,
+    ReactiveFormsModule,
+    TranslatePipe,
+    TrimValueDirective,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TokenIdPage extends KEZComponent {
