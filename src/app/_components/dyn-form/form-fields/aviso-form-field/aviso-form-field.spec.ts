@@ -99,3 +99,9 @@ it('keeps a stored advice until another reason is chosen, and shows that in the 
   expect(element.textContent).not.toContain('Next');
   expect(element.querySelectorAll('ion-select, ion-input, ion-checkbox')).toHaveLength(0);
 });
+
+it('goes to the stop that is current now, not to the one at which it was begun', async () => {
+  const { form } = await open('mode="current"', { jobids: '2', message: 'Soon', subject: 'S' });
+  form.startEditing();
+  expect(form.values['advice']).toMatchObject({ jobids: '3_4', message: 'Soon' });
+});

@@ -73,12 +73,14 @@ export class AvisoFormField extends AbstractFormField {
     this.group.patch(valueIn(values, this.name));
   }
 
-  /** What was stored stays as it is: the customer may have seen it already. */
+  /**
+   * What was stored stays as it is: the customer may have seen it already. But the current stop may be another one by now, and
+   * nobody would see that the message still went to the former one.
+   */
   override startEditing(): void {
     if (this.isRef) return;
     const [current] = this.recipients();
-    if (this.mode === 'current' && current && !isValueSet(this.sjobsControl.value))
-      this.sjobsControl.set(current.jobs);
+    if (this.mode === 'current' && current && !this.isTicked(current)) this.sjobsControl.set(current.jobs);
     if (!isValueSet(this.messageControl.value)) this.choose(this.options[0]);
   }
 

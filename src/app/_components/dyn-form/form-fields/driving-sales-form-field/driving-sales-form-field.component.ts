@@ -52,7 +52,11 @@ class DrivingSalesRules extends StockRules<DrivingSalesFormField> {
   selector: 'app-driving-sales-form-field',
   template: `
     @if (shouldBeVisible()) {
-      <app-field-label [label]="label()" [size]="formField().labelSize" />
+      <app-field-label
+        [label]="label()"
+        [size]="formField().labelSize"
+        [style.margin-top.px]="formField().topMargin"
+      />
       <app-rows
         [rules]="rules()"
         [groups]="[{ rows: rows() }]"

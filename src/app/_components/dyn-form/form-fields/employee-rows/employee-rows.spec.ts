@@ -139,3 +139,9 @@ it('shows what was chosen in a finished form, and nothing to change it', async (
   expect(element.textContent).toContain('Assembly');
   expect(element.querySelectorAll('button, ion-select, app-kezauto-complete')).toHaveLength(0);
 });
+
+it('keeps counted hours that were emptied, where the form is summed up or sent', async () => {
+  const times = { from: '2026-01-05T07:30:00+01:00', to: '2026-01-05T16:15:00+01:00' };
+  const { form } = await open('manualtimeaccountings', HOURS, [{ ...times, hours: null }]);
+  expect(form.values['rows']).toMatchObject([{ hours: null }]);
+});

@@ -93,10 +93,10 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
       const control = row.get(result);
       if (!(control instanceof Control)) continue;
       const asHours = (value: unknown, name: string) => this.asHours(value, name);
-      // The user may have typed over the result of these operands.
-      const isEntered =
-        isValueSet(valueIn(values, result)) && operands.every((name) => valueIn(values, name) !== undefined);
-      this.generateFormularForFormGroup(row, control, equation, operands, magnitude, asHours, isEntered);
+      // The user may have typed over the result of these operands, or emptied it. A new row has the empty text.
+      const isEntered = [result, ...operands].every((name) => valueIn(values, name) !== undefined);
+      const keepsValue = isEntered && valueIn(values, result) !== '';
+      this.generateFormularForFormGroup(row, control, equation, operands, magnitude, asHours, keepsValue);
     }
     return row;
   }

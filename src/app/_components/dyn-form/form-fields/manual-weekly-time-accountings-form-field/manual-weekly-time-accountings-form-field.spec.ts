@@ -192,3 +192,11 @@ it('keeps a stored form that is finished as it was sent, zeros included', async 
   form.group.patch({ sysarweek: sent });
   expect(form.values['sysarweek']).toEqual(sent);
 });
+
+it('marks the job that a row still needs', async () => {
+  const { form, field } = await open(`${WORK} rowFieldRequired="true"`);
+  field.addEmployee(beat);
+  const { element } = await form.show('sysarweek', { showValidationErrors: true });
+  expect(field.rows[0]?.valid()).toBe(false);
+  expect(element.querySelector('.name .app-error')?.textContent).toBe('Job');
+});

@@ -201,6 +201,7 @@ export class WeeklyTimeRules implements WeekRules {
       },
       { tapped: (row) => pickJob(row, rowField) },
     );
-    return { column: columnOf(`${name}_id`, label), rules };
+    // A new row has an id that stands for no job: only the text tells whether one is missing.
+    return { column: columnOf(`${name}_label`, label), rules };
   }
 }

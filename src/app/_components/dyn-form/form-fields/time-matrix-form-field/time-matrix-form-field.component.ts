@@ -47,7 +47,7 @@ export class TimeMatrixFormFieldComponent extends FormFieldView<TimeMatrixFormFi
   private readonly picker = inject(DateTimePickerService);
 
   protected lacks(control: Control | undefined): boolean {
-    return this.showValidationErrors() && this.formField().required && control?.errors()?.required === true;
+    return this.showValidationErrors() && control?.errors()?.required === true;
   }
 
   protected controlIn(group: ControlGroup, label: string): Control | undefined {

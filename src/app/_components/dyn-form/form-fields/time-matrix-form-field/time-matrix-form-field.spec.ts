@@ -63,3 +63,13 @@ it('adds up the block that comes from another form', async () => {
   });
   expect(form.values['systimematrixsum']).toBe('24:00');
 });
+
+it('says what is missing where another field makes it required', async () => {
+  const form = await TestForm.open(
+    `<field name="worked" type="checkbox"/><field name="sysartimemaxtrix" type="timematrix" requiredIf="worked"/>`,
+    { stored: { worked: true } },
+  );
+  const { element } = await form.show('sysartimemaxtrix', { showValidationErrors: true });
+  expect(form.group.valid()).toBe(false);
+  expect(element.textContent).toContain('Beginn wird benötigt');
+});

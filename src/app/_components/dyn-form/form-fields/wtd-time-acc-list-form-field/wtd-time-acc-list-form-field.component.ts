@@ -55,6 +55,12 @@ export class WtdTimeAccListFormFieldComponent extends FormFieldView<WtdTimeAccLi
     showAccessoryBar();
   }
 
+  /** Without either an iPhone offers a comma and a minus, too. */
+  protected keyboardFor(type: string): 'numeric' | 'decimal' | undefined {
+    if (type === 'number') return 'numeric';
+    return type === 'decimal' ? 'decimal' : undefined;
+  }
+
   protected formatSumFieldByType(value: number, type: string): string {
     if (type === 'number') return String(value);
     return type === 'decimal' ? value.toFixed(2).replace('.', ',') : this.formField().numberToTimespan(value);

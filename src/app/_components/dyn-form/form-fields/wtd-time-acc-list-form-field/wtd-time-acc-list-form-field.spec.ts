@@ -44,3 +44,12 @@ it('asks for required amounts, and for the attributes without which it shows not
   expect((await open()).form.group.valid()).toBe(false);
   await expect(TestForm.open('<field name="list" type="wtdtimeacclist"/>')).rejects.toThrow('"fieldNames"');
 });
+
+it('offers a decimal key unless whole numbers are asked for', async () => {
+  const types =
+    'enableExtraFieldNames="a,b,c" enableExtraFieldLabels="A,B,C" enableExtraFieldTypes="number,decimal"';
+  const form = await TestForm.open(`<field name="list" type="wtdtimeacclist" ${COLUMNS} ${types}/>`);
+  const { element } = await form.show('list');
+  const inputs = [...element.querySelectorAll<HTMLIonInputElement>('ion-input')];
+  expect(inputs.map(({ inputmode }) => inputmode)).toEqual(['numeric', 'decimal', undefined]);
+});
