@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { format, startOfMonth, subMonths } from 'date-fns';
-import type { Locator } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
@@ -125,14 +125,28 @@ test('shows in its picture what was typed', async () => {
   assert.notEqual(await pictureWith('Anna'), await pictureWith('Berta'));
 });
 
+async function readSignedLog(page: Page): Promise<void> {
+  await page.getByText('Driving time: 01:00').waitFor();
+  await page.getByText('Signed steering log').click();
+  await page.locator('app-pdf-paper canvas').first().waitFor();
+  await whenIdle(page);
+  await page.goBack();
+  await page.locator('app-pdf-paper').waitFor({ state: 'detached' });
+}
+
 test('turns the pages of a form with arrows and wheels', async () => {
   const { page } = phone;
   await openForm(phone.page, FORM.driversLog);
   const period = page.locator('app-label-form-field .period');
   const text = format(subMonths(new Date(), 1), 'MMMM yyyy');
+  // The drives are those of yesterday.
+  const isFirstDay = new Date().getDate() === 1;
+  if (!isFirstDay) await readSignedLog(page);
   await page.getByRole('button', { name: 'Earlier' }).click();
   await period.getByText(text).waitFor();
   await whenIdle(page);
+  if (isFirstDay) await readSignedLog(page);
+  else assert.equal(await page.getByText('Driving time').count(), 0);
   await pick(text, 'app-period-picker', confirm);
   await whenIdle(page);
   assert.equal((await period.innerText()).trim(), text);

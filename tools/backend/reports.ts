@@ -1,8 +1,13 @@
 import type { Company } from './data/company.ts';
+import { storedFile } from './data/ext-files.ts';
 import type { JournalEntry } from './data/journal.ts';
-import { workTypes } from './data/kinds.ts';
+import { DRIVING, workTypes } from './data/kinds.ts';
 import { reference } from './data/reference.ts';
+import { today } from './data/today.ts';
 import { isOwn } from './data/tours.ts';
+import type { JsonObject } from './endpoint.ts';
+import { pdf } from './files.ts';
+import { numberOf } from './values.ts';
 
 /** Figures that forms fetch while they open, from what the users reported. */
 
@@ -52,8 +57,14 @@ export function timeAccountings(company: Company, jobId: number) {
   };
 }
 
-export function workingTimes(company: Company) {
-  const all = stretches(company);
+/** Without an end, all. */
+function isIn({ fromts, tots }: JsonObject) {
+  return ({ tstamp }: { tstamp: number }) =>
+    tstamp >= numberOf(fromts) && tstamp <= (numberOf(tots) || Infinity);
+}
+
+export function workingTimes(company: Company, period: JsonObject) {
+  const all = stretches(company).filter(isIn(period));
   const days = [...new Set(all.map(({ tstamp }) => day(tstamp)))];
   return {
     wtdtimeacclist: days.flatMap((daydate, index) => {
@@ -71,15 +82,29 @@ export function workingTimes(company: Company) {
   };
 }
 
-export function driveLog({ drives, cars }: Company) {
+/** Belongs to no job, so only the drive log leads to it. */
+export const signedDriveLog = storedFile({
+  id: 7099,
+  name: 'Lenkprotokoll',
+  extension: 'pdf',
+  owner: 0,
+  content: pdf('Lenkprotokoll', [['Unterzeichnet von Anna Keller']]),
+});
+
+/** The days before today are confirmed and signed. */
+export function driveLog({ drives, cars }: Company, period: JsonObject) {
   return {
-    drivelog: drives.map(({ car, ...entry }) => ({
-      ...entry,
-      car: reference(cars, car),
-      worktype: reference(workTypes, 1),
-      isprivate: false,
-      isconfirmedbyemployee: false,
-    })),
+    drivelog: drives.filter(isIn(period)).map(({ car, ...entry }) => {
+      const isSigned = entry.tstamp < today(0, 0);
+      return {
+        ...entry,
+        car: reference(cars, car),
+        worktype: reference(workTypes, entry.durdrive ? DRIVING : 1),
+        isprivate: false,
+        isconfirmedbyemployee: isSigned,
+        ...(isSigned && { drivelogprotocolreportextfileid: signedDriveLog.record.id }),
+      };
+    }),
   };
 }
 

@@ -1,5 +1,7 @@
 /** The short lists from which users choose. */
 
+export const DRIVING = 10;
+
 export const workTypes = [
   workType(1, 'Arbeit', 'ARB', { syscode: 'COMMON' }),
   workType(2, 'Arbeit beim Kunden', 'KUN', { syscode: 'CLIENT' }),
@@ -10,6 +12,7 @@ export const workTypes = [
   workType(7, 'Ferien', 'FER', { productive: false, absenttime: true }),
   workType(8, 'Krankheit', 'KRA', { productive: false, absenttime: true }),
   workType(9, 'Büroarbeit', 'BUE', { iskezappenabled: false }),
+  workType(DRIVING, 'Fahrt', 'FAH', { syscode: 'TRAVEL', iskezappenabled: false }),
 ];
 
 interface WorkTypeTraits {

@@ -3,6 +3,7 @@ import { isOwn } from '../data/tours.ts';
 import type { Endpoints } from '../endpoint.ts';
 import { png } from '../files.ts';
 import { file, refuse } from '../reply.ts';
+import { signedDriveLog } from '../reports.ts';
 import { idsOf } from '../values.ts';
 import { ofJobs, paged, whole } from './lists.ts';
 
@@ -16,7 +17,7 @@ export const documentEndpoints: Endpoints = {
   syncextfiles: paged(({ extFiles }) => extFiles.map(({ record }) => record)),
   'downloadextfile/': {
     answer: ({ rest }, { company }) => {
-      const found = company.extFiles.find(({ record }) => record.id === Number(rest));
+      const found = [...company.extFiles, signedDriveLog].find(({ record }) => record.id === Number(rest));
       if (!found) return refuse(404, `There is no file ${rest}`);
       return file(found.content, CONTENT_TYPES[found.record.fileextension] ?? 'application/octet-stream');
     },
