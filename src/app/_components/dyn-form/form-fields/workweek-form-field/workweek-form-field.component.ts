@@ -23,9 +23,15 @@ const TEXTS = 'FORM-FIELDS.WORKWEEK';
     @let to = texts + '.TO' | translate;
     @if (isPreview()) {
       <app-field-read-out [label]="label()" [labelSize]="field.labelSize">
-        {{ text(field.weekNrControl) }} {{ from }} {{ day(field.fromControl) }} {{ to }}
-        {{ day(field.toControl) }}
+        {{ text(field.weekNrControl) }}
+        @if (field.inline) {
+          {{ from }} {{ day(field.fromControl) }} {{ to }} {{ day(field.toControl) }}
+        }
       </app-field-read-out>
+      @if (!field.inline) {
+        <app-field-read-out [label]="from">{{ day(field.fromControl) }}</app-field-read-out>
+        <app-field-read-out [label]="to">{{ day(field.toControl) }}</app-field-read-out>
+      }
     } @else {
       <div [class.inline]="field.inline">
         <ion-input
