@@ -56,3 +56,8 @@ export abstract class FormFieldView<
     () => this.isInvalid() && this.formField().required && this.control()?.errors()?.required === true,
   );
 }
+
+/** What parts that several views share ask of the view around them, which passes itself as `view`. */
+export interface ViewOf<F> extends Pick<FormFieldView, 'isOpen' | 'showValidationErrors'> {
+  formField(): F;
+}

@@ -1,7 +1,6 @@
 /**
- * One table of the main database. Stored databases are upgraded from these texts, so:
- * - `tableStructure` never changes once released; a later column is an ALTER TABLE statement of its version.
- * - A table that came after version 1 repeats `createStatement` under the version that introduced it.
+ * One table of the main database. Stored databases are upgraded from these texts, so `tableStructure` never changes once
+ * released: a later column is an ALTER TABLE statement of its version. A database that lacks a new table gets it by itself.
  */
 export abstract class DbTableDefinition {
   abstract readonly tableName: string;

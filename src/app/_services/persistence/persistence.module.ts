@@ -67,8 +67,8 @@ import { DbPersistenceService } from './db-persistence.service';
 import { DbTableDefinition } from './db-table-definition';
 
 /**
- * The tables of the main database. The order is part of every upgrade: a new table joins at its place in the
- * data model's list, never simply at the end, and none is ever taken out.
+ * The tables of the main database, in the order in which every upgrade goes through them. A new one joins those of its
+ * subject; none is ever taken out.
  */
 export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   BillOfQuantitiesDbTableDefinition,

@@ -39,6 +39,6 @@ export function stockOfTour(
   return new Stock([new StockPlace(Stock.localAppStockId, 'AppStock', items)]);
 }
 
-export function correctionOf(corrections: readonly StockCorrection[], matId: unknown): number | undefined {
+function correctionOf(corrections: readonly StockCorrection[], matId: unknown): number | undefined {
   return toAmount(corrections.find((correction) => toText(correction.matId) === toText(matId))?.amt);
 }

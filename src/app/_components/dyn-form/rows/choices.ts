@@ -105,7 +105,7 @@ export class Choices {
 }
 
 /** A number and its digits are the same value. */
-export function findChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
+function findChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
   return choices.find((choice) => toText(choice.value) === toText(value));
 }
 

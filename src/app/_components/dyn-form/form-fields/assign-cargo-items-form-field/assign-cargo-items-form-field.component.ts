@@ -8,12 +8,7 @@ import type { AssignCargoItemsFormField } from './assign-cargo-items-form-field'
   selector: 'app-assign-cargo-items-form-field',
   template: `
     @if (formField().rows.length) {
-      <app-cargo-table
-        [field]="formField()"
-        [rows]="rows()"
-        [isOpen]="isOpen()"
-        [showValidationErrors]="showValidationErrors()"
-      />
+      <app-cargo-table [view]="this" [rows]="rows()" />
     }
   `,
   imports: [CargoTableComponent],

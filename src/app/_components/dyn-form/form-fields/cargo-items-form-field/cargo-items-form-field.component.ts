@@ -5,14 +5,7 @@ import type { CargoItemsFormField } from './cargo-items-form-field';
 
 @Component({
   selector: 'app-cargo-items-form-field',
-  template: `
-    <app-cargo-balance
-      [field]="formField()"
-      [groups]="groups()"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
-    />
-  `,
+  template: '<app-cargo-balance [view]="this" [groups]="groups()" />',
   imports: [CargoBalanceComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

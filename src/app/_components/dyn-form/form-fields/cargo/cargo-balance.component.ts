@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { toText } from '../../../../_util/functions/values';
+import type { ViewOf } from '../../form-field-view';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { ColumnRules } from '../../rows/column-rules';
 import { RowsComponent } from '../../rows/rows.component';
@@ -14,13 +15,14 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
 @Component({
   selector: 'app-cargo-balance',
   template: `
-    <app-field-label [label]="field().label" [size]="field().labelSize" />
-    @if (field().returnAsDelivered) {
+    @let field = this.field();
+    <app-field-label [label]="field.label" [size]="field.labelSize" />
+    @if (field.returnAsDelivered) {
       <ion-button
         expand="block"
         fill="outline"
-        [disabled]="!isOpen() || !field().cargoRows.length"
-        (click)="field().returnAsDelived()"
+        [disabled]="!view().isOpen() || !field.cargoRows.length"
+        (click)="field.returnAsDelived()"
       >
         {{ texts + '.ACTION.RETURNASDELIVERED' | translate }}
       </ion-button>
@@ -29,11 +31,11 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
       <app-rows
         [rules]="rules()"
         [groups]="shown()"
-        [hasHeadings]="field().showHeader"
-        [isOpen]="isOpen()"
-        [showValidationErrors]="showValidationErrors()"
+        [hasHeadings]="field.showHeader"
+        [isOpen]="view().isOpen()"
+        [showValidationErrors]="view().showValidationErrors()"
       />
-    } @else if (field().isRef) {
+    } @else if (field.isRef) {
       <small>{{ texts + '.NO-REF-DATA' | translate }}</small>
     }
   `,
@@ -41,12 +43,11 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CargoBalanceComponent {
-  readonly field = input.required<CargoBalanceFormField>();
+  readonly view = input.required<ViewOf<CargoBalanceFormField>>();
   readonly groups = input.required<readonly RowGroup[]>();
-  readonly isOpen = input.required<boolean>();
-  readonly showValidationErrors = input(false);
 
   protected readonly texts = TEXTS;
+  protected readonly field = computed(() => this.view().formField());
   protected readonly rules = computed(() => {
     const { columns, rowHeaderName, isRef, clearOnFocus, readOnly } = this.field();
     const input = { clearOnFocus, isLocked: readOnly };

@@ -1,22 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { Column } from '../../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
+import type { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
 import { toText } from '../../../../_util/functions/values';
+import type { ViewOf } from '../../form-field-view';
 import { FieldLabelComponent } from '../../parts/field-label.component';
 import { ColumnRules } from '../../rows/column-rules';
 import { RowsComponent } from '../../rows/rows.component';
 import type { CellView } from '../../rows/table-rules';
 
 /** A field whose rows are load carriers. */
-export interface CargoField {
-  readonly label: string | undefined;
-  readonly labelSize: string | undefined;
+interface CargoField extends Pick<RowsFormField, 'label' | 'labelSize' | 'rows' | 'clearOnFocus' | 'isRef'> {
   readonly showHeader: boolean;
   readonly columns: readonly Column[];
   /** The types of columns that take an amount. */
   readonly inputs: readonly string[];
-  readonly clearOnFocus: boolean;
-  readonly isRef: boolean;
 }
 
 class CargoRules extends ColumnRules {
@@ -36,23 +34,23 @@ class CargoRules extends ColumnRules {
 @Component({
   selector: 'app-cargo-table',
   template: `
-    <app-field-label [label]="field().label" [size]="field().labelSize" />
+    @let field = view().formField();
+    <app-field-label [label]="field.label" [size]="field.labelSize" />
     <app-rows
       [rules]="rules()"
-      [groups]="[{ rows: rows() }]"
-      [hasHeadings]="field().showHeader"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
+      [groups]="[{ rows: rows() ?? field.rows }]"
+      [hasHeadings]="field.showHeader"
+      [isOpen]="view().isOpen()"
+      [showValidationErrors]="view().showValidationErrors()"
     />
   `,
   imports: [FieldLabelComponent, RowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CargoTableComponent {
-  readonly field = input.required<CargoField>();
-  readonly rows = input.required<readonly ControlGroup[]>();
-  readonly isOpen = input.required<boolean>();
-  readonly showValidationErrors = input(false);
+  readonly view = input.required<ViewOf<CargoField>>();
+  /** Those to show, if not all. */
+  readonly rows = input<readonly ControlGroup[]>();
 
-  protected readonly rules = computed(() => new CargoRules(this.field()));
+  protected readonly rules = computed(() => new CargoRules(this.view().formField()));
 }

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Employee } from '../../../../_model/employee';
 import { EmployeeService } from '../../../../_services/employee/employee.service';
 import { instantText } from '../../../../_services/texts/texts';
+import type { ViewOf } from '../../form-field-view';
 import { showAccessoryBar } from '../../parts/accessory-bar';
 import { AddRowButtonComponent } from '../../parts/add-row-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
@@ -22,10 +23,10 @@ import { EmployeeSearchComponent } from './employee-search.component';
     <app-rows
       [rules]="rules()"
       [groups]="[{ rows: field.rows }]"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
+      [isOpen]="view().isOpen()"
+      [showValidationErrors]="view().showValidationErrors()"
     />
-    @if (isOpen()) {
+    @if (view().isOpen()) {
       @if (field.allAccountingsAsMe) {
         <app-add-row-button (added)="addMeEmployee()" />
       } @else {
@@ -44,18 +45,17 @@ import { EmployeeSearchComponent } from './employee-search.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmployeeRowsComponent {
-  readonly field = input.required<EmployeeRowsFormField>();
-  readonly isOpen = input.required<boolean>();
-  readonly showValidationErrors = input(false);
+  readonly view = input.required<ViewOf<EmployeeRowsFormField>>();
 
   private readonly employees = inject(EmployeeService);
   private readonly translate = inject(TranslateService);
   private readonly moments = inject(MomentCells);
   private readonly deletion = injectRowDeletion();
 
+  protected readonly field = computed(() => this.view().formField());
   protected readonly isInvalid = computed(
     () =>
-      this.showValidationErrors() &&
+      this.view().showValidationErrors() &&
       (this.field().control?.valid() === false || this.field().rows.some((row) => !row.valid())),
   );
   protected readonly rules = computed(() => {
@@ -74,7 +74,7 @@ export class EmployeeRowsComponent {
     });
     const noChoice = instantText(this.translate, `${field.texts}.SELECT-OPTION.NONE`);
     const actions = field.allowCopy ? [copy, bin] : [bin];
-    return new EmployeeRowRules(field, this.isOpen(), actions, this.moments, noChoice);
+    return new EmployeeRowRules(field, this.view().isOpen(), actions, this.moments, noChoice);
   });
 
   constructor() {

@@ -6,14 +6,7 @@ import type { JobGroupCargoItemsFormField } from './job-group-cargo-items-form-f
 
 @Component({
   selector: 'app-job-group-cargo-items-form-field',
-  template: `
-    <app-cargo-balance
-      [field]="formField()"
-      [groups]="groups()"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
-    />
-  `,
+  template: '<app-cargo-balance [view]="this" [groups]="groups()" />',
   imports: [CargoBalanceComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

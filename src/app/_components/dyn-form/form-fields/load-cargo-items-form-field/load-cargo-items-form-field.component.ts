@@ -5,14 +5,7 @@ import type { LoadCargoItemsFormField } from './load-cargo-items-form-field';
 
 @Component({
   selector: 'app-load-cargo-items-form-field',
-  template: `
-    <app-cargo-table
-      [field]="formField()"
-      [rows]="formField().rows"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
-    />
-  `,
+  template: '<app-cargo-table [view]="this" />',
   imports: [CargoTableComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,13 +5,7 @@ import type { ManualAbsencesFormField } from './manual-absences-form-field';
 
 @Component({
   selector: 'app-manual-absences-form-field',
-  template: `
-    <app-employee-rows
-      [field]="formField()"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
-    />
-  `,
+  template: '<app-employee-rows [view]="this" />',
   imports: [EmployeeRowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

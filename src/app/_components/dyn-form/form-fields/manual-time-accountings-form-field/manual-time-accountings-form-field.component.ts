@@ -8,13 +8,7 @@ import type { ManualTimeAccontingsFormField } from './manual-time-accountings-fo
 
 @Component({
   selector: 'app-manual-time-accountings-form-field',
-  template: `
-    <app-employee-rows
-      [field]="formField()"
-      [isOpen]="isOpen()"
-      [showValidationErrors]="showValidationErrors()"
-    />
-  `,
+  template: '<app-employee-rows [view]="this" />',
   imports: [EmployeeRowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
