@@ -12,7 +12,6 @@ import {
   OnInit,
   output,
   signal,
-  untracked,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -49,18 +48,14 @@ import type { ScrollArea } from './form-field-view';
 import { FormPreviewService } from './form-preview.service';
 import { FormScreenshot } from './form-screenshot';
 import { FormTables } from './rows/form-tables';
+import { saveAfterTyping } from './save-after-typing';
+import { showFirstFault } from './show-first-fault';
 
 const NAME = 'DynFormComponent';
 /** Below the handlers of modals. */
 const BACK_PRIORITY = 5;
-/** Between two looks at what is entered. A battery that runs out costs no more than what came since. */
-const PAUSE_MS = 500;
-
 /** Milliseconds before the user is told that a form takes its time. */
 const PATIENCE = 300;
-
-/** The first of these is what the user must look at. */
-const FAULT = '[role=alert], small.app-error, app-rows.invalid';
 
 /** How the work on a form has ended. */
 export interface FormSubmitted {
@@ -144,8 +139,12 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     effect((onCleanup) => {
       const session = this.session();
       if (!session || session.isFinished() || this.definition().flag('doNotPersistData')) return;
-      const timer = setInterval(this.saveAfterPause(session), PAUSE_MS);
-      onCleanup(() => clearInterval(timer));
+      onCleanup(
+        saveAfterTyping(
+          () => session.group.raw(),
+          () => void this.saveInPassing(session),
+        ),
+      );
     });
   }
 
@@ -263,21 +262,6 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     else this.logger.warn(NAME, '- a field reports what nobody knows', type);
   }
 
-  /** Looks from time to time: to gather all values at each key would make typing slow in a long form. */
-  private saveAfterPause(session: FormSession): () => void {
-    const values = computed(() => session.group.raw());
-    let seen = untracked(values);
-    let saved = seen;
-    return () => {
-      const present = values();
-      if (present === seen && present !== saved) {
-        saved = present;
-        void this.saveInPassing(session);
-      }
-      seen = present;
-    };
-  }
-
   /** The user hears of a failure when leaving or submitting, not in the middle of a word. */
   private async saveInPassing(session: FormSession): Promise<void> {
     if (this.isLeft) return;
@@ -307,18 +291,9 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     return isValid && isSaved;
   }
 
-  /** The button stands at the end of what may be a long form. */
   private showFirstFault(): void {
-    const show = async () => {
-      const fault = this.container().nativeElement.querySelector(FAULT);
-      if (!fault || this.tables.revealFault(fault)) return;
-      // Safari knows the place of nothing that is out of sight: what is around the message comes first.
-      for (const part of [fault.closest('app-abstract-form-field'), fault]) {
-        part?.scrollIntoView({ block: 'center' });
-        if (part) await whenDrawn();
-      }
-    };
-    afterNextRender(() => void show(), { injector: this.injector });
+    const show = () => void showFirstFault(this.container().nativeElement, this.tables);
+    afterNextRender(show, { injector: this.injector });
   }
 
   private async send(session: FormSession, signatures: Values | undefined): Promise<boolean> {
@@ -399,8 +374,4 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private text(key: string): Promise<string> {
     return loadedText(this.translate, key);
   }
-}
-
-function whenDrawn(): Promise<unknown> {
-  return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 }

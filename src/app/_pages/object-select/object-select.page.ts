@@ -71,7 +71,7 @@ export class ObjectSelectPage {
   readonly level = input<string>();
   /** The tickets to choose from, as JSON. */
   readonly prefilteredObjects = input([], {
-    transform: (text: string | undefined) => recordsFromJson(text) as unknown as TicketReference[],
+    transform: recordsFromJson<TicketReference>,
   });
 
   private readonly clientStateService = inject(ClientStateService);

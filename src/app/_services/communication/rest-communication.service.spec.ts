@@ -168,11 +168,11 @@ describe('RestCommunicationService', () => {
     });
 
     it('changes nothing when it comes after the time-out', async () => {
-      communication.timeout = 50;
-      backend.switches.set('note', { status: 401, delay: 100 });
+      communication.timeout = 400;
+      backend.switches.set('note', { status: 401, delay: 500 });
       await expect(send({}, true)).rejects.toMatchObject({
         code: KEZErrorCodes.TIMEOUT,
-        message: 'Timeout after 50 milliseconds',
+        message: 'Timeout after 400 milliseconds',
       });
       await NOXUtils.wait(150);
       expect(backend.requests.map(({ endpoint }) => endpoint)).toEqual(['note']);

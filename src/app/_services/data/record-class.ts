@@ -26,6 +26,16 @@ export function recordsFromServer<T extends KEZRecord>(
 }
 
 /**
+ * For records without a class of their own, which stay as they came.
+ * @throws when the reply is not a list of records
+ */
+export function plainRecordsFromServer<T extends object>(reply: unknown): T[] {
+  if (!isArray(reply) || !reply.every(isDict))
+    throw new Error('The back end did not answer with a list of records');
+  return reply as T[];
+}
+
+/**
  * For a menu or the like, which a server need not define: an empty reply is none.
  * @throws when the reply is anything else but a record, such as one that was cut off
  */

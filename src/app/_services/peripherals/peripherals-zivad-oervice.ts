@@ -229,7 +229,7 @@ export class PeripheralsZivadOervice
       this.bluetooth$.next(event?.bluetooth ?? BluetoothState.UNKNOWN),
     );
     void plugin.addListener('btDeviceFound', (event) =>
-      this.bluetoothDevices$.next(recordsFromJson(event?.devices) as unknown as BluetoothDevice[]),
+      this.bluetoothDevices$.next(recordsFromJson(event?.devices)),
     );
     void plugin.addListener('deviceStatusChanged', (event) => event && this.changeStatus(event));
     void plugin.addListener('scan', (event) => event && this.forward(event));

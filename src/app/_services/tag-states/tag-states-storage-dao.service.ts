@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { TagState } from '../../_model/tag-state';
-import { isArray, isDict } from '../../_util/functions/values';
 import { KeyValueDaoService } from '../data/key-value-dao.service';
+import { plainRecordsFromServer } from '../data/record-class';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { TagStatesService } from './tag-states.service';
 
@@ -15,8 +15,6 @@ export class TagStatesStorageDaoService extends KeyValueDaoService<TagState[]> {
   }
 
   fromServer(reply: unknown): TagState[] {
-    if (!isArray(reply) || !reply.every(isDict))
-      throw new Error('The back end did not answer with a list of records');
-    return reply as unknown as TagState[];
+    return plainRecordsFromServer(reply);
   }
 }

@@ -22,9 +22,12 @@ export function idFromJson(text: string | null | undefined, objRef?: string): KE
     : undefined;
 }
 
-/** The list of records that a page hands to the next one in the address. Whatever is no such list is empty. */
-export function recordsFromJson(text: string | undefined): Record<string, unknown>[] {
-  return dictsIn(fromJson(text));
+/**
+ * The list of records that a page hands to the next one in the address. Whatever is no such list is empty; nobody checks the
+ * members of its records.
+ */
+export function recordsFromJson<T extends object>(text: string | undefined): T[] {
+  return dictsIn(fromJson(text)) as T[];
 }
 
 function partOf(id: Record<string, unknown>, part: 'kezId' | 'secondaryId'): Partial<KEZObjectId> {
