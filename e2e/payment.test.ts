@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { TOUR } from '../tools/backend/data/tours.ts';
-import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
+import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
@@ -96,13 +96,15 @@ test('is paid by card and in cash, and asks before it charges a card whose answe
 });
 
 test('takes cash, and the tour knows what was collected', async () => {
-  const { page } = await app.phone();
+  const { page } = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
   await signIn(app, page);
   await page.evaluate((id) => startTour(id), TOUR.delivery);
   await page.getByRole('tab', { name: 'Stopps' }).click();
   await page.locator('app-stop-menu app-data-list').first().getByRole('listitem').first().click();
   await page.getByText('Verkauf ab Fahrzeug').click();
   await page.getByText('Cash Payment').click();
+  const label = page.getByText('Paid by the customer (cash):');
+  assert.ok(await label.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth));
   await page.getByLabel('Paid by the customer (cash):').fill('100');
   await whenIdle(page);
   await page.getByRole('button', { name: 'Submit' }).click();

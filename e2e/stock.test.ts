@@ -31,6 +31,8 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   await page.evaluate((id) => startTour(id), TOUR.delivery);
   await assertInVehicle(page, 'Glykol', 6);
 
+  await page.getByRole('tab', { name: 'Tour' }).click();
+  await page.getByText('kg: 424').waitFor();
   await openForm(page, FORM.stockCheck, 'kez/Tour');
   const glycol = rowOf(page, 'Glykol');
   const missing = glycol.getByLabel('Fehlt');
@@ -45,6 +47,7 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   }
   await page.getByText('Unterschrift Lager').waitFor();
   await submit(page);
+  await page.getByText('kg: 403').waitFor();
   await assertInVehicle(page, 'Glykol', 5);
 
   await page.getByRole('tab', { name: 'Stopps' }).click();

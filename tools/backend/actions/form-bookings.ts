@@ -64,6 +64,7 @@ function deliver(amountName: string, isdrivingsale: boolean): Booking {
       if (item.servicejob) {
         item.amtdlv = (item.amtdlv ?? 0) + amount;
       } else {
+        if (item.weightkilos) item.weightkilos *= 1 - amount / item.amtord;
         item.amtord -= amount;
         const { material, posvalue } = item;
         addItem(report, row, {

@@ -21,6 +21,7 @@ export const FORM = {
   driversLog: 31,
   deviceCheck: 32,
   cargoBalance: 33,
+  cargoPerJob: 38,
   unloadCargo: 34,
   advice: 36,
   workingTimes: 37,
@@ -252,10 +253,20 @@ export const forms: readonly Form[] = [
     // At a stop what its customers have, else what the tour brings home.
     options: 'targetRef="kez/Tour"',
     fields: `
-  <field type="cargoitem" name="cargo" label="Behälter" tableMode="true" />
-  <field type="jobgroupcargoitem" name="jobs" label="Je Auftrag" showSjobGroupHeader="true" postProcess="false"
-    fieldNames="cargoItemType,amtopen,amtdlv" fieldTypes="label,label,label" fieldLabels="Behälter,Offen,Geliefert"
-    fieldAlignments="left,right,right" fieldRequired="false" />`,
+  <field type="cargoitem" name="cargo" label="Behälter" tableMode="true" />`,
+  },
+  {
+    id: FORM.cargoPerJob,
+    name: 'Behälter je Auftrag',
+    extid: 'CARGOPERJOB',
+    expiration: 'REQUEST',
+    options: 'targetRef="kez/TourStop"',
+    // Without the new balance the device and we would take it for 0.
+    fields: `
+  <field type="jobgroupcargoitem" name="jobs" label="Behälter" showSjobGroupHeader="true"
+    fieldNames="cargoItemType,amtopen,amtdlv,amtreturn,newamtopen" fieldTypes="label,label,label,number,newamtopen"
+    fieldLabels="Behälter,Offen,Geliefert,Zurück,Neu offen" fieldAlignments="left,right,right,right,right"
+    fieldRequired="false" />`,
   },
   {
     id: FORM.advice,

@@ -227,6 +227,7 @@ const stopMenu = {
   items: [
     item('Lieferschein', 'document-text', form(FORM.deliveryNote, 'kez/TourStop')),
     item('Behälterbestand', 'layers', form(FORM.cargoBalance, 'kez/Tour')),
+    item('Behälter je Auftrag', 'albums', form(FORM.cargoPerJob, 'kez/TourStop')),
     item('Verkauf ab Fahrzeug', 'cart', form(FORM.drivingSale, 'kez/TourStop')),
     item('Zusätzlich verkauft', 'bag-add', form(FORM.additionalSale, 'kez/TourStop')),
     item('Ware zurück', 'arrow-undo', form(FORM.returns, 'kez/TourStop')),

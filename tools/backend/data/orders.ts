@@ -17,6 +17,8 @@ export interface OrderItem extends Reference {
   readonly isdrivingsale?: boolean;
   readonly isalternativearticle?: boolean;
   amtord: number;
+  /** Of all that is ordered. */
+  weightkilos?: number;
   amtdlv?: number;
   localStorageInfo?: string;
 }

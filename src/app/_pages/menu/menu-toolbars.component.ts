@@ -5,9 +5,11 @@ import { TextBarComponent } from '../../_components/text-bar/text-bar.component'
 import type { MenuToolbar, MenuToolbarPosition } from '../../_model/menu-toolbar';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { BranchesService } from '../../_services/branches/branches.service';
+import { CargoItemsService } from '../../_services/cargo-items/cargo-items.service';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { OrderItemsService } from '../../_services/order-items/order-items.service';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
+import { StockService } from '../../_services/stock/stock.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
 import { ToolbarContentService } from './toolbar-content.service';
@@ -38,6 +40,8 @@ export class MenuToolbarsComponent {
       inject(TourService).tours$,
       inject(TourStopsService).tourStops$,
       inject(OrderItemsService).orderItems$,
+      inject(CargoItemsService).cargoItems$,
+      inject(StockService).stockCorrections$,
     ),
     { equal: () => false },
   );

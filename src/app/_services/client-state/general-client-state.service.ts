@@ -313,10 +313,25 @@ export class GeneralClientStateService extends LocalDataService implements Clien
 
   /** Later loads keep the state in memory: what is stored may lack its latest change. */
   protected async loadLocalData(): Promise<void> {
-    this.theState.next(this.theState.value ?? (await this.readState()));
+    if (!this.theState.value) {
+      this.theState.next(await this.readState());
+      await this.leaveObjects();
+    }
     // The app may have ended while the user took over a tour.
     if (this.theState.value?.temporarySelectedTourId) await this.setTemporarySelectedTourId(undefined);
     await this.beginDay();
+  }
+
+  /** The pages that made an object the current one may have ended with the app, without giving it back. */
+  private async leaveObjects(): Promise<void> {
+    const { serviceJobId, jobAtWorkId, tourStopId, deficiencyTicketId } = this.theState.value ?? {};
+    if (!KEZObject.equals(serviceJobId, jobAtWorkId)) await this.returnToJobAtWork();
+    if (!tourStopId && !deficiencyTicketId) return;
+    await this.change((state) => {
+      if (tourStopId) state.branchId = undefined;
+      state.tourStopId = undefined;
+      state.deficiencyTicketId = undefined;
+    });
   }
 
   private async readState(): Promise<ClientState> {

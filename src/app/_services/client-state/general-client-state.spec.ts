@@ -139,6 +139,20 @@ describe('the working state', () => {
     expect(state().lastKnownPlace).toEqual({ sjobId: JOB });
   });
 
+  it('is not at what was only looked at when the app ended', async () => {
+    await service.setServicejobId(JOB);
+    await service.startServicejob();
+    await service.setServicejobId(OTHER_JOB);
+    await service.setDeficiencyTicketId({ kezId: 4, objRef: 'kez/DeficiencyTicket' });
+    await service.setBranchId(BRANCH);
+    await start();
+    expect(state()).toMatchObject({ serviceJobId: JOB, branchId: BRANCH });
+    expect(state().deficiencyTicketId).toBeUndefined();
+    await service.setTourStopId({ kezId: 1, objRef: 'kez/TourStop' });
+    await start();
+    expect([state().tourStopId, state().branchId]).toEqual([undefined, undefined]);
+  });
+
   it('records each tour once', async () => {
     let emissions = -1;
     service.theState.subscribe(() => emissions++);

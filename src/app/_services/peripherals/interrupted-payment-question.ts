@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { formatAmount } from '../../_util/functions/format-amount';
 import { AlertService } from '../alert/alert.service';
 import { LoadingService } from '../loading/loading.service';
 import { loadedText } from '../texts/texts';
@@ -17,7 +18,8 @@ export class InterruptedPaymentQuestion {
 
   /** Gives whether the customer has paid; nothing when the user cannot tell. */
   async ask(amount: number, ref: string): Promise<boolean | undefined> {
-    const text = (key: string) => loadedText(this.translate, `${TEXTS}.${key}`, { amount, ref });
+    const params = { amount: formatAmount(amount), ref };
+    const text = (key: string) => loadedText(this.translate, `${TEXTS}.${key}`, params);
     const [title, message, paid, charge] = await Promise.all(
       ['TITLE', 'MESSAGE', 'PAID', 'CHARGE'].map(text),
     );

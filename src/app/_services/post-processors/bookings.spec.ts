@@ -85,6 +85,7 @@ const DAY = {
 let backend: Backend;
 let device: DayDevice;
 let canQueue: boolean;
+let stop = 91;
 
 beforeAll(async () => {
   backend = await startBackend();
@@ -107,9 +108,16 @@ async function start() {
     tours: await device.get(TourZivadOervice),
   };
   await app.stock.whenLoaded();
+  await visit(app, stop);
   return app;
 }
 type App = Awaited<ReturnType<typeof start>>;
+
+/** As the page of a stop does, also when it is opened again. */
+async function visit({ state }: Pick<App, 'state'>, kezId: number): Promise<void> {
+  stop = kezId;
+  await state.setTourStopId({ kezId, objRef: 'kez/TourStop' });
+}
 
 /** The outbox: what is in it reaches the server, sooner or later. */
 async function queue(action: RemoteAction, within?: DbTarget): Promise<void> {
@@ -145,7 +153,7 @@ beforeEach(async () => {
   backend.switches.set('*', { body: DAY });
   await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
   await app.state.setTourId({ kezId: 9, objRef: 'kez/Tour' });
-  await app.state.setTourStopId({ kezId: 91, objRef: 'kez/TourStop' });
+  await visit(app, 91);
   const persistence = TestBed.inject(DbPersistenceService);
   const statement = 'CREATE TABLE told (form INTEGER, formdata TEXT)';
   await persistence.executeQuery(await persistence.getKezDb(), { statement, parameters: [] });
@@ -329,7 +337,7 @@ it.each([1, 2, 3, 4])(
         await TestBed.inject(FormSubmission).submit(session, { receivers: [session.object, session.object] });
         const again = (await told()).get(Number(data.formDataId));
         for (const name of NAMES) expect(again?.[name]).toEqual(before.get(Number(data.formDataId))?.[name]);
-      } else await app.state.setTourStopId({ kezId: 91 + random(2), objRef: 'kez/TourStop' });
+      } else await visit(app, 91 + random(2));
 
       expect({ event, what, ...present(app) }).toEqual({
         event,

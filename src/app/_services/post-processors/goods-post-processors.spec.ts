@@ -6,6 +6,7 @@ import { AppParameter } from '../../_model/app-parameter';
 import { DynForm } from '../../_model/dyn-form';
 import { KEZObject } from '../../_model/kez-object';
 import { RemoteAction } from '../../_model/remote-action';
+import { Tour } from '../../_model/tour';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types-zivad-oervice';
 import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
@@ -17,6 +18,7 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { JobDownloadService } from '../servicejobs/job-download.service';
 import { StockZivadOervice } from '../stock/stock-zivad-oervice';
 import { GeneralPostProcessorService } from './general-post-processor.service';
+import type { Submission } from './post-processor';
 import { PostProcessorModule } from './post-processor.module';
 
 const TOUR = { id: 9, label: 'T9' };
@@ -63,12 +65,18 @@ beforeEach(async () => {
 });
 
 /** Gives what the request says instead of the rows. */
-async function submit(flag: string, rows: unknown, more: object = {}): Promise<unknown> {
+async function submit(
+  flag: string,
+  rows: unknown,
+  more: object = {},
+  changed: Partial<Submission> = {},
+): Promise<unknown> {
   const submission = {
     form: DynForm.fromDto({ id: 1, formdata: '<form/>' }),
     formData: { [flag]: true, [`${flag}_key`]: 'rows', rows, ...more },
     object: new KEZObject(91, undefined, '', 'kez/TourStop'),
     remoteAction: new RemoteAction({ endpoint: 'dynform' }),
+    ...changed,
   };
   const updates = await TestBed.inject(DbPersistenceService).transaction((within) =>
     TestBed.inject(GeneralPostProcessorService).handlePostProcessors({ ...submission, within }),
@@ -145,4 +153,12 @@ it('adds articles to the tour, takes goods back and corrects the stock', async (
   await submit('formpi_stock_checklist', [{ items }]);
   expect(stock.stockCorrections$.value).toMatchObject([{ ref: 9, corrections: [{ matId: 5, amt: 1 }] }]);
   expect(orderItems.orderItems$.value[0]?.localStorageInfo).toBe('left');
+});
+
+it('corrects the load of the tour that was checked, though another one has begun', async () => {
+  const flag = 'formpi_stock_checklist';
+  const checked = (correction: number) => [{ items: [{ matid: 5, correction }] }];
+  const before = { [flag]: true, [`${flag}_key`]: 'rows', rows: checked(1) };
+  await submit(flag, checked(3), {}, { object: Tour.fromDto({ id: 8, label: 'T8' }), before });
+  expect(stock.stockCorrections$.value).toMatchObject([{ ref: 8, corrections: [{ matId: 5, amt: 2 }] }]);
 });

@@ -113,8 +113,12 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     }, within);
   }
 
-  async correctMaterial(corrections: readonly StockCorrection[], within?: DbTarget): Promise<void> {
-    const ref = this.tourId?.kezId;
+  async correctMaterial(
+    corrections: readonly StockCorrection[],
+    within?: DbTarget,
+    tourId = this.tourId,
+  ): Promise<void> {
+    const ref = tourId?.kezId;
     await this.book(async (transaction) => {
       const before = this.drafts.get(transaction) ?? this.stockCorrections$.value;
       const ofTour = before.find((entry) => entry.ref === ref)?.corrections ?? [];

@@ -1,4 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { OrderItem, OrderItemType } from '../../_model/order-item';
 import type { Stock } from '../../_model/stock';
 import type { LoadedLater } from '../initialize/loaded-later';
@@ -68,7 +69,12 @@ export abstract class StockService implements LoadedLater {
     returnItems: readonly ReturnedItem[],
     within?: DbTarget,
   ): Promise<BookedReturn[]>;
-  abstract correctMaterial(corrections: readonly StockCorrection[], within?: DbTarget): Promise<void>;
+  /** @param tourId the current one when it is absent */
+  abstract correctMaterial(
+    corrections: readonly StockCorrection[],
+    within?: DbTarget,
+    tourId?: KEZObjectId,
+  ): Promise<void>;
   /** In kilograms. */
   abstract getCorrectionWeight(orderItems: readonly OrderItem[]): number;
 }

@@ -229,7 +229,7 @@ function definedWidth(
 }
 
 function longestWord(text: string): number {
-  return longest(text.split(/[\s-]+/));
+  return longest(text.split(/[\s/-]+/));
 }
 
 function longest(texts: readonly (string | undefined)[]): number {

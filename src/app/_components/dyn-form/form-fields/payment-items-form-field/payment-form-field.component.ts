@@ -19,6 +19,7 @@ import { TerminalError } from '../../../../_services/peripherals/terminal-error'
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { loadedText } from '../../../../_services/texts/texts';
 import { ClearOnFocusDirective } from '../../../../_util/clear-on-focus.directive';
+import { formatAmount } from '../../../../_util/functions/format-amount';
 import { oneAtATime } from '../../../../_util/functions/one-at-a-time';
 import { toAmount } from '../../../../_util/functions/to-amount';
 import { toText } from '../../../../_util/functions/values';
@@ -29,7 +30,6 @@ import { ColumnRules } from '../../rows/column-rules';
 import { NumberValueDirective } from '../../rows/number-value.directive';
 import { RowsComponent } from '../../rows/rows.component';
 import type { CellView } from '../../rows/table-rules';
-import { formatAmount } from './amount';
 import type { PaymentFormField } from './payment-form-field';
 
 const NAME = 'PaymentFormFieldComponent';

@@ -1,5 +1,6 @@
 import { BranchTypesService } from '../../../../_services/branch-types/branch-types.service';
 import { BranchesService } from '../../../../_services/branches/branches.service';
+import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { HapticsService } from '../../../../_services/haptics/haptics.service';
 import { MaterialsService } from '../../../../_services/materials/materials.service';
@@ -17,6 +18,7 @@ export const fieldType = defineFieldType({
     BranchesService,
     BranchTypesService,
     HapticsService,
+    ClientStateService,
   ],
   view: StockChecklistFormFieldComponent,
 });

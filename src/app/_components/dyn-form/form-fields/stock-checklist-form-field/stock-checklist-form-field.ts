@@ -1,7 +1,9 @@
+import { KEZObject } from '../../../../_model/kez-object';
 import type { StockItem } from '../../../../_model/stock';
 import type { BranchTypesService } from '../../../../_services/branch-types/branch-types.service';
 import type { BranchesService } from '../../../../_services/branches/branches.service';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { rowOfArticle } from '../../../../_services/form-engine/article-row';
 import { Column, DefaultColumn, plainTextOf, readColumns } from '../../../../_services/form-engine/column';
 import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
@@ -19,6 +21,7 @@ import { handOver } from '../../../../_services/form-engine/hand-over';
 import { storedRows } from '../../../../_services/form-engine/stored-rows';
 import type { HapticsService } from '../../../../_services/haptics/haptics.service';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
+import { ownTour } from '../../../../_services/post-processors/tour-of';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
 import { compareCodes } from '../../../../_util/functions/compare-codes';
@@ -69,6 +72,7 @@ export class StockChecklistFormField extends StockRowsFormField {
     private readonly branches: BranchesService,
     private readonly branchTypes: BranchTypesService,
     haptics: HapticsService,
+    private readonly clientState: ClientStateService,
   ) {
     super(element, context);
     this.sound = new CompletionSound(element, haptics, context.logger);
@@ -88,10 +92,11 @@ export class StockChecklistFormField extends StockRowsFormField {
     return groupsIn(group, 'items');
   }
 
-  /** Amounts are those of now. */
+  /** Amounts are those of now, unless the vehicle carries the goods of another tour by now. */
   override updateValue(values: Values, _restored: boolean): void {
     if (valueIn(values, this.filterName) === true) this.filterControl.set(true);
     const stored = dictsIn(valueIn(values, this.name));
+    if (this.isOfOtherTour && stored.length) return this.list.replace(stored.map((each) => this.group(each)));
     const entered = this.columns.filter(({ type }) => ENTERED.test(type));
     for (const [group, { items }] of storedRows(this.rows, stored, by('groupName'))) {
       for (const [row, found] of storedRows(this.itemsOf(group), dictsIn(items), by('matid')))
@@ -125,13 +130,14 @@ export class StockChecklistFormField extends StockRowsFormField {
     );
     return [...groups]
       .sort(([a], [b]) => compareCodes(a, b))
-      .map(
-        ([name, articles]) =>
-          new ControlGroup([
-            ['groupName', new Control(name)],
-            ['items', new ControlList(articles.map((each) => this.generateItemGroupControl(each)))],
-          ]),
+      .map(([groupName, articles]) =>
+        this.group({ groupName, items: articles.map((each) => this.firstValues(each)) }),
       );
+  }
+
+  private get isOfOtherTour(): boolean {
+    const own = ownTour(this.object);
+    return own !== undefined && !KEZObject.equals(own, this.clientState.theState.value?.tourId);
   }
 
   private stockItems(): readonly StockItem[] {
@@ -147,21 +153,33 @@ export class StockChecklistFormField extends StockRowsFormField {
     }
   }
 
-  private generateItemGroupControl(loaded: ArticleInStock): ControlGroup {
+  private firstValues(loaded: ArticleInStock): Values {
     const { id, puamount, puinfo, unit } = loaded.article;
     const hasType = (wanted: string) => this.columns.some(({ type }) => type === wanted);
-    const fixed: Values = {
+    return {
       puamount,
       matid: id.kezId,
       kezid: id.kezId,
       ...(hasType('amt') && { puinfo }),
       ...(hasType('amtbilling') && { unit }),
+      ...Object.fromEntries(this.columns.map((column) => [column.name, firstValue(column, loaded)])),
     };
+  }
+
+  private group({ groupName, items }: Values): ControlGroup {
     return new ControlGroup([
-      ...Object.entries(fixed).map(([name, value]): NamedControl => [name, new Control(value)]),
-      ...this.columns.map((column): NamedControl => [
-        column.name,
-        new Control(firstValue(column, loaded), column.type === 'checked' ? [mustBeTrue] : []),
+      ['groupName', new Control(groupName)],
+      ['items', new ControlList(dictsIn(items).map((row) => this.row(row)))],
+    ]);
+  }
+
+  private row(values: Values): ControlGroup {
+    const fixed = Object.entries(values).filter(([key]) => !this.columns.some(({ name }) => name === key));
+    return new ControlGroup([
+      ...fixed.map(([name, value]): NamedControl => [name, new Control(value)]),
+      ...this.columns.map(({ name, type }): NamedControl => [
+        name,
+        new Control(valueIn(values, name) ?? null, type === 'checked' ? [mustBeTrue] : []),
       ]),
     ]);
   }

@@ -2,14 +2,17 @@ import { ErrorHandler } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { TestForm } from '../../../../../testing/form-fields';
+import type { KEZObject } from '../../../../_model/kez-object';
 import type { KEZObjectId } from '../../../../_model/kez-object-id';
 import { Material } from '../../../../_model/material';
 import { OrderItem } from '../../../../_model/order-item';
+import { Tour } from '../../../../_model/tour';
 import { ActionInterpreterService } from '../../../../_services/action-interpreter/action-interpreter.service';
 import { AppParameterService } from '../../../../_services/app-parameter/app-parameter.service';
 import { BarcodeParser } from '../../../../_services/barcode-parser/barcode-parser';
 import { BranchTypesService } from '../../../../_services/branch-types/branch-types.service';
 import { BranchesService } from '../../../../_services/branches/branches.service';
+import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import { DynFormStateKeys } from '../../../../_services/form-engine/dyn-form-state';
 import { HapticsService } from '../../../../_services/haptics/haptics.service';
@@ -45,16 +48,20 @@ const LOAD: readonly Ordered[] = [
   [3, 2],
 ];
 
+const CURRENT_TOUR = Tour.fromDto({ id: 9, label: 'T9' });
+
 interface Given {
   load?: readonly Ordered[];
   stored?: unknown;
   hasPlaceholder?: boolean;
+  /** What the form is about. */
+  object?: KEZObject;
 }
 
 const failures: unknown[] = [];
 const sounds: unknown[] = [];
 
-async function open(xml: string, { load = LOAD, stored, hasPlaceholder = true }: Given = {}) {
+async function open(xml: string, { load = LOAD, stored, hasPlaceholder = true, object }: Given = {}) {
   failures.length = sounds.length = 0;
   const used = (provide: unknown, useValue: unknown) => ({ provide, useValue });
   const materials = ARTICLES.filter(({ id }) => id !== 99 || hasPlaceholder).map(({ ean, ...article }) => {
@@ -78,7 +85,9 @@ async function open(xml: string, { load = LOAD, stored, hasPlaceholder = true }:
   );
   const form = await TestForm.open(xml, {
     stored: stored === undefined ? undefined : { rows: stored, rows_filter: true },
+    object,
     providers: [
+      used(ClientStateService, { theState: new BehaviorSubject({ tourId: CURRENT_TOUR.id }) }),
       used(StockService, { stock$: new BehaviorSubject(stockOfTour(items, [], catalogue)) }),
       used(MaterialsService, catalogue),
       used(ServicejobsService, {
@@ -191,6 +200,15 @@ describe('the check of the load', () => {
       { amt: 1, correction: null, checked: false },
     ]);
     expect(form.values['rows_filter']).toBe(true);
+  });
+
+  it('still has the goods of its own tour when another one has begun', async () => {
+    const stored = [{ groupName: 'Dairy', items: [{ matid: 2, checked: true, amt: 4, correction: 1 }] }];
+    const load: Ordered[] = [[2, 7]];
+    const earlier = await open(check(), { load, stored, object: Tour.fromDto({ id: 8, label: 'T8' }) });
+    expect(itemsIn(earlier.rows())).toMatchObject([{ matid: 2, checked: true, amt: 4, correction: 1 }]);
+    const current = await open(check(), { load, stored, object: CURRENT_TOUR });
+    expect(itemsIn(current.rows())).toMatchObject([{ matid: 2, checked: true, amt: 7, correction: 1 }]);
   });
 
   it.each([

@@ -1,4 +1,4 @@
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { isValueSet, toText } from './values';
 
 const EUROS = new Intl.NumberFormat('de', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
