@@ -44,6 +44,7 @@ export class MomentCells {
     if (cell.disabled) return false;
     const picked = await this.picker.pick({
       presentation,
+      isTimeOfDay: presentation === 'time',
       moment: readMoment(cell.value),
       maxYear: new Date().getFullYear() + YEARS_AHEAD,
       minuteValues,

@@ -55,6 +55,7 @@ export class DateTimeFormFieldComponent extends FormFieldView<DateTimeFormField>
     const { presentation, moment, minuteValues, allowNrOfYearsInFuture } = field;
     const picked = await this.picker.pick({
       presentation,
+      isTimeOfDay: presentation === 'time',
       moment,
       minuteValues,
       maxYear: new Date().getFullYear() + allowNrOfYearsInFuture,

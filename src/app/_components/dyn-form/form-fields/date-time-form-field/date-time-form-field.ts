@@ -1,4 +1,5 @@
-import { format, isValid, parse, parseISO } from 'date-fns';
+import { format, isValid, parseISO } from 'date-fns';
+import { parseTimeOfDay } from '../../../../_util/functions/time-of-day';
 import { TimeUtils, twoDigits } from '../../../../_util/functions/time-utils';
 import { isString, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
@@ -118,9 +119,8 @@ export function describeMoment(value: unknown, pattern: string): string {
   return moment ? format(moment, pattern) : toText(value);
 }
 
-/** A time alone is one of today. */
 function parseText(text: unknown, pattern: string): Date | undefined {
-  return isString(text) ? validOnly(parse(text, pattern, new Date())) : undefined;
+  return isString(text) ? validOnly(parseTimeOfDay(text, pattern)) : undefined;
 }
 
 function validOnly(date: Date): Date | undefined {
