@@ -1,22 +1,20 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format, isValid, parse, startOfYear } from 'date-fns';
+import { format, isValid } from 'date-fns';
 import { timeOutline } from 'ionicons/icons';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
+import { parseTimeOfDay } from '../../../../_util/functions/time-of-day';
 import { toText } from '../../../../_util/functions/values';
 import { DateTimePickerService } from '../../../date-time-picker/date-time-picker.service';
 import { FormFieldView } from '../../form-field-view';
 import { FieldButtonComponent } from '../../parts/field-button.component';
 import { FieldErrorComponent } from '../../parts/field-error.component';
 import { FieldLabelComponent } from '../../parts/field-label.component';
+import { FieldNumberComponent } from '../../parts/field-number.component';
 import { FieldReadOutComponent } from '../../parts/field-read-out.component';
-import { NumberValueDirective } from '../../rows/number-value.directive';
 import type { TimeMatrixFormField } from './time-matrix-form-field';
-
-const TIME = 'HH:mm';
 
 @Component({
   selector: 'app-time-matrix-form-field',
@@ -32,10 +30,9 @@ const TIME = 'HH:mm';
     FieldButtonComponent,
     FieldErrorComponent,
     FieldLabelComponent,
+    FieldNumberComponent,
     FieldReadOutComponent,
     FormLabelPipe,
-    IonInput,
-    NumberValueDirective,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,13 +53,11 @@ export class TimeMatrixFormFieldComponent extends FormFieldView<TimeMatrixFormFi
   }
 
   protected async pick(control: Control): Promise<void> {
-    // On a day that has every time of day, which one with a change of the clocks has not.
-    const day = startOfYear(new Date());
-    const present = parse(toText(control.value), TIME, day);
-    const moment = isValid(present) ? present : parse(format(new Date(), TIME), TIME, day);
-    const picked = await this.picker.pick({ presentation: 'time', moment });
+    const present = parseTimeOfDay(toText(control.value));
+    const moment = isValid(present) ? present : undefined;
+    const picked = await this.picker.pick({ presentation: 'time', isTimeOfDay: true, moment });
     if (!picked || !this.isOpen()) return;
-    control.set(format(picked, TIME));
+    control.set(format(picked, 'HH:mm'));
     this.formField().updateDuration();
   }
 }

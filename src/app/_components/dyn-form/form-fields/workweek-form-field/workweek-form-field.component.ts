@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { format } from 'date-fns';
 import { calendarOutline } from 'ionicons/icons';
@@ -8,9 +7,8 @@ import { toText } from '../../../../_util/functions/values';
 import { DateTimePickerService } from '../../../date-time-picker/date-time-picker.service';
 import { FormFieldView } from '../../form-field-view';
 import { FieldButtonComponent } from '../../parts/field-button.component';
-import { FieldLabelComponent } from '../../parts/field-label.component';
+import { FieldNumberComponent } from '../../parts/field-number.component';
 import { FieldReadOutComponent } from '../../parts/field-read-out.component';
-import { NumberValueDirective } from '../../rows/number-value.directive';
 import type { WorkweekFormField } from './workweek-form-field';
 
 const TEXTS = 'FORM-FIELDS.WORKWEEK';
@@ -34,22 +32,14 @@ const TEXTS = 'FORM-FIELDS.WORKWEEK';
       }
     } @else {
       <div [class.inline]="field.inline">
-        <ion-input
-          type="number"
-          inputmode="numeric"
-          labelPlacement="stacked"
-          [name]="field.name"
-          [appNumber]="field.weekNrControl"
-          [readonly]="!isOpen()"
-          (ionBlur)="isOpen() && field.weekNumberChanged()"
-        >
-          <app-field-label
-            slot="label"
-            [label]="label()"
-            [size]="field.labelSize"
-            [isInvalid]="showValidationErrors() && !field.weekNrControl.valid()"
-          />
-        </ion-input>
+        <app-field-number
+          [label]="label()"
+          [labelSize]="field.labelSize"
+          [control]="field.weekNrControl"
+          [isOpen]="isOpen()"
+          [isInvalid]="showValidationErrors() && !field.weekNrControl.valid()"
+          (left)="isOpen() && field.weekNumberChanged()"
+        />
         @for (end of [field.fromControl, field.toControl]; track end) {
           <app-field-button
             [label]="$first ? from : to"
@@ -70,23 +60,15 @@ const TEXTS = 'FORM-FIELDS.WORKWEEK';
       gap: var(--app-space-2);
     }
 
-    .inline ion-input {
+    .inline app-field-number {
       flex: 1 1 4rem;
-      width: auto;
     }
 
     .inline app-field-button {
       flex: 2 1 6.5rem;
     }
   `,
-  imports: [
-    FieldButtonComponent,
-    FieldLabelComponent,
-    FieldReadOutComponent,
-    IonInput,
-    NumberValueDirective,
-    TranslatePipe,
-  ],
+  imports: [FieldButtonComponent, FieldNumberComponent, FieldReadOutComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WorkweekFormFieldComponent extends FormFieldView<WorkweekFormField> {

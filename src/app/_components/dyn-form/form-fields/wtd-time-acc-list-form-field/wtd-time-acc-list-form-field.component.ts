@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { IonInput } from '@ionic/angular/ion-input';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { FormFieldView } from '../../form-field-view';
 import { showAccessoryBar } from '../../parts/accessory-bar';
-import { FieldLabelComponent } from '../../parts/field-label.component';
+import { FieldNumberComponent } from '../../parts/field-number.component';
 import { ColumnRules } from '../../rows/column-rules';
-import { NumberValueDirective } from '../../rows/number-value.directive';
 import { RowsComponent } from '../../rows/rows.component';
 import type { WtdTimeAccListFormField } from './wtd-time-acc-list-form-field';
 
@@ -40,11 +38,11 @@ class ReportRules extends ColumnRules {
       text-align: right;
     }
 
-    ion-input {
+    app-field-number {
       text-align: right;
     }
   `,
-  imports: [FieldLabelComponent, FormLabelPipe, IonInput, NumberValueDirective, RowsComponent],
+  imports: [FieldNumberComponent, FormLabelPipe, RowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WtdTimeAccListFormFieldComponent extends FormFieldView<WtdTimeAccListFormField> {
