@@ -29,6 +29,11 @@ test('reports the week of a crew as the screen showed it, also after an interrup
   await pickTime(page, 0, '2026-01-05T07:15:00');
   await pickTime(page, 1, '2026-01-05T16:00:00');
   assert.equal(await rows.first().getByLabel('Std.').first().inputValue(), '8.75');
+  const lines = await rows
+    .first()
+    .getByText('16:00')
+    .evaluate((text) => text.getBoundingClientRect().height / parseFloat(getComputedStyle(text).lineHeight));
+  assert.ok(lines < 1.5, 'breaks a time in two');
 
   await page.getByRole('button', { name: 'Completion aid Mo' }).click();
   await page.getByRole('button', { name: 'Overwrite' }).click();
