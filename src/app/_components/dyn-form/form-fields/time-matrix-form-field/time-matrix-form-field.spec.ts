@@ -73,3 +73,9 @@ it('says what is missing where another field makes it required', async () => {
   expect(form.group.valid()).toBe(false);
   expect(element.textContent).toContain('Beginn wird benötigt');
 });
+
+it('adds up a duration that came without begin and end', async () => {
+  const { form, field } = await open('', { duration: '08:00', sysempcnt: 3 });
+  field.updateDuration();
+  expect(form.values['systimematrixsum']).toBe('24:00');
+});

@@ -58,10 +58,11 @@ export class TimeMatrixFormField extends AbstractFormField {
   /** After a change of begin, end or pause. A shift past midnight is negative. */
   updateDuration(): void {
     const [from, to] = [toText(this.fromControl.value), toText(this.toControl.value)];
-    if (!from || !to) return;
-    const pause = (toAmount(this.pauseControl.value) ?? 0) / 60;
-    const duration = this.timeSpanToNumber(to) - this.timeSpanToNumber(from) - pause;
-    this.durationControl.set(this.numberToTimespan(duration));
+    if (from && to) {
+      const pause = (toAmount(this.pauseControl.value) ?? 0) / 60;
+      const duration = this.timeSpanToNumber(to) - this.timeSpanToNumber(from) - pause;
+      this.durationControl.set(this.numberToTimespan(duration));
+    }
     this.calcTotalTime();
   }
 
