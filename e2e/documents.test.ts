@@ -5,6 +5,7 @@ import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { openPath, signIn } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 const JOB = 'Heizverteiler montieren';
 const MANUAL = 'Montageanleitung Verteiler';
@@ -22,16 +23,15 @@ after(() => app.close());
 /** Waits until a page with something on it is drawn completely, and gives its picture. */
 async function drawnPage(viewer: Locator): Promise<string> {
   const canvas = viewer.locator('canvas');
-  for (;;) {
+  const picture = await until('there is something on the page', async () => {
     await viewer.locator('ion-progress-bar').first().waitFor({ state: 'detached' });
-    const picture = await canvas.evaluate((element) => {
+    return canvas.evaluate((element) => {
       if (!(element instanceof HTMLCanvasElement) || !element.width) return undefined;
       const pixels = element.getContext('2d')?.getImageData(0, 0, element.width, element.height).data;
       return pixels?.some((value) => value < 100) ? element.toDataURL() : undefined;
     });
-    if (picture) return picture;
-    await viewer.page().waitForTimeout(50);
-  }
+  });
+  return picture ?? '';
 }
 
 test('a document of a job is downloaded with a tap, read and deleted again', async () => {

@@ -6,6 +6,7 @@ import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 declare const drawPage: (element: Element) => Promise<string | undefined>;
 
@@ -94,7 +95,7 @@ test('shows the first field that lacks an answer, far above the button', async (
   await page.getByRole('button', { name: 'Submit' }).click();
   const missing = page.getByRole('alert').first();
   await missing.waitFor();
-  while (!(await missing.evaluate(isInSight))) await page.waitForTimeout(50);
+  await until('the field is in sight', () => missing.evaluate(isInSight));
 });
 
 test('takes a decimal comma, whatever the language of the device', async () => {

@@ -5,6 +5,7 @@ import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 declare const isInForm: (text: string) => Promise<boolean>;
 
@@ -22,13 +23,15 @@ async function draw(page: Page): Promise<void> {
   await whenIdle(page);
   const good = page.getByRole('button', { name: 'good' });
   // The writing area takes a hand as soon as the pad has come to rest.
-  while (await good.isDisabled()) {
+  await until('there is a signature', async () => {
+    if (await good.isEnabled()) return true;
     const { x, y } = (await canvas.boundingBox()) ?? { x: 0, y: 0 };
     await page.mouse.move(x + 30, y + 20);
     await page.mouse.down();
     await page.mouse.move(x + 130, y + 70);
     await page.mouse.up();
-  }
+    return false;
+  });
   await good.click();
 }
 
@@ -50,8 +53,7 @@ test('keeps signatures, photos and rows when the phone dies, and sends them', as
   await draw(phone.page);
   await phone.page.getByRole('button', { name: 'Save signature' }).click();
   await phone.page.getByRole('img', { name: 'Customer' }).waitFor();
-  while (!(await phone.page.evaluate(() => isInForm('#file:signatures/'))))
-    await phone.page.waitForTimeout(50);
+  await until('the signature is stored', () => phone.page.evaluate(() => isInForm('#file:signatures/')));
 
   await phone.kill();
   await phone.switchOn();

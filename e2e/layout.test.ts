@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
+import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { enterLogin, enterSentCode, enterServer, firstSynchronisation } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 const ROUTES = new URL('../src/app/_routing/feature.routes.ts', import.meta.url);
 
@@ -27,9 +28,11 @@ const WAYS = [
 const LANGUAGES = ['fr-CH', 'de-CH'];
 
 let app: RunningApp;
+let phone: Phone;
 before(async () => {
   // It also shows the screens that a browser is refused.
   app = await RunningApp.start({}, APP_FOR_TESTS);
+  phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
 });
 after(() => app.close());
 
@@ -60,11 +63,15 @@ async function open(page: Page, address: string): Promise<void> {
 async function closeAlerts(page: Page): Promise<void> {
   const alert = page.locator('ion-alert');
   const close = alert.locator('button').first();
-  while (await alert.count()) await close.click({ timeout: 1000 }).catch(() => undefined);
+  await until('no alert is left', async () => {
+    if (!(await alert.count())) return true;
+    await close.click({ timeout: 1000 }).catch(() => undefined);
+    return false;
+  });
 }
 
-test('every screen fits on a small phone with type of twice the size', async () => {
-  const phone = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
+/** All of them on a small phone with type of twice the size. */
+test('the screens of the sign-in fit', async () => {
   for (const language of LANGUAGES) {
     await phone.switchOff();
     await phone.switchOn(language);
@@ -83,7 +90,9 @@ test('every screen fits on a small phone with type of twice the size', async () 
   await assertFits(phone.page, 'the entry of the code');
   await enterSentCode(app, phone.page);
   await firstSynchronisation(phone.page);
+});
 
+test('the menus and their questions fit', async () => {
   for (const language of LANGUAGES) {
     await phone.switchOff();
     await phone.switchOn(language);
@@ -102,14 +111,19 @@ test('every screen fits on a small phone with type of twice the size', async () 
       await closeAlerts(page);
     }
   }
+});
 
+test('every screen with a path of its own fits', async () => {
   const { page } = phone;
   for (const address of FEATURES) {
     await open(page, address);
     await assertFits(page, address);
     await closeAlerts(page);
   }
+});
 
+test('the screens of an object fit', async () => {
+  const { page } = phone;
   for (const way of WAYS) {
     await page.goto(app.url);
     for (const entry of way) {

@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { TOUR } from '../tools/backend/data/tours.ts';
 import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
 declare const startTour: (id: number) => Promise<void>;
@@ -68,7 +69,11 @@ test('is paid by card and in cash, and asks before it charges a card whose answe
     peripherals.customerIsDone = new Promise(() => undefined);
   });
   await payment(phone.page, 'R-5102').click();
-  while ((await charges(phone.page)).length < 2) await phone.page.waitForTimeout(50);
+  await until(
+    'the terminal is asked again',
+    () => charges(phone.page),
+    ({ length }) => length >= 2,
+  );
   await phone.switchOff();
   await phone.switchOn();
 

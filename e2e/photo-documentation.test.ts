@@ -4,7 +4,7 @@ import { JOB as JOB_ID } from '../tools/backend/data/jobs.ts';
 import { type Phone, RunningApp } from './lib/app.ts';
 import { whenFilesAreKept } from './lib/kept-files.ts';
 import { takePhoto, whenStored } from './lib/photos.ts';
-import { openPath, signIn, synchronise } from './lib/roads.ts';
+import { openPath, signIn, synchronise, whenIdle } from './lib/roads.ts';
 
 const JOB = 'Heizverteiler montieren';
 const ARCHIVE = { id: 3, label: 'Anlagendokumentation' };
@@ -53,11 +53,10 @@ test('photos taken without a network reach the server once, though the app is ki
 
   await phone.setOffline(false);
   await phone.switchOn();
-  while (received().length < 2) await phone.page.waitForTimeout(100);
+  await app.received('photodoc', 2);
   // It begins with what still waits.
   await synchronise(phone.page);
-  await phone.page.getByText('Please Wait').waitFor();
-  await phone.page.getByText('Please Wait').waitFor({ state: 'detached' });
+  await whenIdle(phone.page);
   const photos = received().map(({ body: { objId, tagId, arId, comment, latitude } }) => {
     return { objId, tagId, arId, comment, latitude };
   });

@@ -4,6 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { signIn, synchronise, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 /** Nobody does it yet. */
 const POOL_JOB = 'Thermostate ersetzen';
@@ -70,6 +71,7 @@ test('two quick taps open one modal, which the back button of a browser closes w
   await filter('app-servicejob-select-component', POOL_JOB);
   await jobs('Search Job').dblclick();
   const search = page.locator('app-servicejob-search');
+  await search.first().waitFor();
   await assertFits(page, 'the search');
   assert.equal(await search.count(), 1);
   await page.goBack();
@@ -140,7 +142,11 @@ test('a job made without a network becomes the one that the back end makes of it
   await filter('app-servicejob-select-component', NEW_JOB);
   // With the number of the back end.
   await jobs(NEW_JOB).filter({ hasText: /A-\d+/ }).waitFor();
-  assert.equal(await jobs(NEW_JOB).count(), 1);
+  await until(
+    'it is there once',
+    () => jobs(NEW_JOB).count(),
+    (count) => count === 1,
+  );
   await goBack('app-object-select');
 });
 

@@ -9,6 +9,7 @@ import { APP_FOR_TESTS, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { takePhoto, whenStored } from './lib/photos.ts';
 import { signIn } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
 
@@ -72,17 +73,9 @@ test('a note is written about a point that the user picks on a plan', async () =
   await note.getByLabel('Text').fill('Seal it');
   await note.getByRole('button', { name: 'Save' }).click();
   await note.waitFor({ state: 'detached' });
-  const sent = await received('note');
+  const [{ body: sent }] = await app.received('note');
   assert.deepEqual({ text: sent['text'], pinId: sent['pinId'] }, { text: 'Seal it', pinId: PIN.id });
 });
-
-async function received(endpoint: string) {
-  for (;;) {
-    const action = app.backend.actions.find((each) => each.endpoint === endpoint);
-    if (action) return action.body;
-    await page.waitForTimeout(100);
-  }
-}
 
 test('the sheet of a pin leads to its photos and to what can be reported there', async () => {
   await open('/feature/planmarkerdoc');
@@ -104,10 +97,18 @@ test('the sheet of a pin leads to its photos and to what can be reported there',
   await swipe();
   await viewer.getByText('Comment: Remark Ventil').waitFor();
   await shown.locator('img').waitFor();
-  assert.equal(await viewer.locator('app-ext-file-photo').count(), 3);
+  await until(
+    'there are the photo and its neighbours',
+    () => viewer.locator('app-ext-file-photo').count(),
+    (count) => count === 3,
+  );
 
   await spread(100);
-  assert.ok((await shown.locator('img').evaluate((image) => image.getBoundingClientRect().width)) > 400);
+  await until(
+    'the photo is larger',
+    () => shown.locator('img').evaluate((image) => image.getBoundingClientRect().width),
+    (width) => width > 400,
+  );
   await viewer.getByText('Comment: Remark Ventil').waitFor();
   await spread(-100);
   await swipe();
@@ -149,8 +150,8 @@ test('a photo of a pin is filed under a tag of the job', async () => {
   await assertFits(page, 'the photo documentation');
   await takePhoto(page, '1 Photo');
   await whenStored(page);
-  const { pinId, tagId } = await received('photodoc');
-  assert.deepEqual({ pinId, tagId }, { pinId: PIN.id, tagId: 14 });
+  const [{ body }] = await app.received('photodoc');
+  assert.deepEqual({ pinId: body['pinId'], tagId: body['tagId'] }, { pinId: PIN.id, tagId: 14 });
 });
 
 const open = (url: string) => page.evaluate((address) => openPage(address), url);
@@ -184,10 +185,11 @@ async function touch(moves: readonly (readonly number[])[]): Promise<void> {
 
 /** Its middle, once the last swipe has ended. */
 async function photoAtRest() {
-  for (;;) {
-    const area = await page.locator('.swiper').boundingBox();
-    const photo = await page.locator('.swiper-slide-active').boundingBox();
-    if (area && area.x === photo?.x) return { x: area.x + area.width / 2, y: area.y + area.height / 2 };
-    await page.waitForTimeout(20);
-  }
+  const [area] = await until(
+    'the photo is at rest',
+    () => Promise.all(['.swiper', '.swiper-slide-active'].map((part) => page.locator(part).boundingBox())),
+    ([viewer, photo]) => viewer && viewer.x === photo?.x,
+  );
+  assert.ok(area);
+  return { x: area.x + area.width / 2, y: area.y + area.height / 2 };
 }

@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { JOB } from '../tools/backend/data/jobs.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { openPath, signIn, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 const PLAN = 'Grundriss Haus A';
 const OLD_PIN = 'Leitung undicht';
@@ -76,11 +76,12 @@ test('a plan is zoomed with two fingers, and a tap beside a pin tells of it', as
   await sheet.getByRole('heading', { name: OLD_PIN }).waitFor();
   await selected(page, OLD_PIN).waitFor();
   // The sheet hears no tap beside it while it comes up. The page's title takes none.
-  while (await sheet.count()) {
+  await until('the sheet is closed', async () => {
+    if (!(await sheet.count())) return true;
     await page.touchscreen.tap(200, 28);
-    await wait(100);
-  }
-  assert.equal(await page.locator('.pinselected').count(), 0);
+    return false;
+  });
+  await page.locator('.pinselected').waitFor({ state: 'detached' });
 });
 
 test('a new pin survives that the app is killed, and reaches the back end once', async () => {
@@ -107,10 +108,12 @@ test('a new pin survives that the app is killed, and reaches the back end once',
   await list.getByText(NEW_PIN).click();
   await selected(phone.page, NEW_PIN).waitFor();
 
-  const received = () => app.backend.company.pins.filter(({ name }) => name === NEW_PIN);
-  while (!received().length) await wait(100);
-  assert.equal(received().length, 1);
-  const [pin] = received();
+  const [pin, ...others] = await until(
+    'the back end has the pin',
+    () => app.backend.company.pins.filter(({ name }) => name === NEW_PIN),
+    ({ length }) => length,
+  );
+  assert.deepEqual(others, []);
   const old = app.backend.company.pins.find(({ name }) => name === OLD_PIN);
   assert(pin && old);
   assert.equal(pin.extfileid, old.extfileid);

@@ -11,7 +11,9 @@ import {
   signIn,
   firstSynchronisation,
   synchronise,
+  whenIdle,
 } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 let app: RunningApp;
 before(async () => {
@@ -38,7 +40,7 @@ test('signs in for the first time, works after a reload without the server, sign
   await firstSynchronisation(page);
   await page.goBack();
   await page.waitForURL('**/tabbar/mainMenu');
-  assert.equal(await page.locator('app-login').count(), 0);
+  await page.locator('app-login').waitFor({ state: 'detached' });
 
   app.backend.switches.set('*', { drop: 'request' });
   await page.reload();
@@ -74,22 +76,24 @@ test('names the service whose download failed, and recovers with the next synchr
   await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
 
   await synchronise(page);
-  await page.getByText('Please Wait').waitFor();
-  await page.getByText('Please Wait').waitFor({ state: 'detached' });
+  await whenIdle(page);
   // The question before the synchronisation may still be on its way out.
   await page.locator('ion-alert').waitFor({ state: 'detached' });
 });
 
 test('renews the sign-in in one of two tabs only: the server takes each refresh token once', async () => {
   const phone = await app.phone();
-  app.backend.identity.accessTokenSeconds = 4;
   await signIn(app, phone.page);
+  // Only now: a slow machine takes longer than that to sign in.
+  app.backend.identity.accessTokenSeconds = 4;
+  app.backend.switches.set('syncemployees', { status: 401, times: 1 });
+  await synchronise(phone.page);
   app.backend.requests.length = 0;
   const second = await phone.openTab();
   await second.getByText('already open').waitFor();
   const renewals = () =>
     app.backend.requests.filter(({ endpoint }) => endpoint === 'auth/token/refresh_token');
-  while (renewals().length < 2) await phone.page.waitForTimeout(200);
+  await until('the sign-in is renewed twice', renewals, ({ length }) => length >= 2);
   assert.deepEqual(new Set(renewals().map(({ status }) => status ?? 200)), new Set([200]));
   app.backend.reset();
 });

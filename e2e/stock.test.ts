@@ -6,6 +6,7 @@ import { TOUR } from '../tools/backend/data/tours.ts';
 import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
 import { assertInVehicle, scan } from './lib/goods.ts';
 import { openForm, signIn, synchronise, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 declare const startTour: (id: number) => Promise<void>;
 
@@ -38,7 +39,11 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   const missing = glycol.getByLabel('Fehlt');
   for (const left of ['5', '4', '3', '2', '1']) {
     await scan(page, GLYCOL);
-    while ((await missing.inputValue()) !== left) await page.waitForTimeout(50);
+    await until(
+      `${left} are missing`,
+      () => missing.inputValue(),
+      (value) => value === left,
+    );
   }
   // The last one is not there.
   for (const row of await page.locator('app-row').all()) {
@@ -60,7 +65,11 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   await scan(page, GLYCOL);
   // Four of them are in a box.
   const billed = glycol.getByLabel('Verrechnet');
-  while ((await billed.inputValue()) !== '8') await page.waitForTimeout(50);
+  await until(
+    '8 are billed',
+    () => billed.inputValue(),
+    (value) => value === '8',
+  );
   await submit(page);
   await assertInVehicle(page, 'Glykol', 3);
 
@@ -73,6 +82,6 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   );
   await page.locator('app-stop-detail ion-back-button').click();
   await synchronise(page);
-  await page.getByText('Please Wait').waitFor({ state: 'detached' });
+  await whenIdle(page);
   await assertInVehicle(page, 'Glykol', 3);
 });

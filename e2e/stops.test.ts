@@ -1,10 +1,10 @@
-import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { isDeepStrictEqual } from 'node:util';
 import type { Locator, Page } from 'playwright-core';
 import { menuDefinition } from '../tools/backend/data/menu.ts';
 import { RunningApp } from './lib/app.ts';
 import { openPath, signIn } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 let app: RunningApp;
 let page: Page;
@@ -32,9 +32,11 @@ const stops = (): Locator => page.locator('app-stop-menu .row .title').filter({ 
 
 /** The screen is drawn a moment after the tap. */
 async function assertOrder(expected: readonly string[]): Promise<void> {
-  const isShown = async () => isDeepStrictEqual(await stops().allInnerTexts(), expected);
-  for (let tries = 0; tries < 50 && !(await isShown()); tries++) await page.waitForTimeout(100);
-  assert.deepEqual(await stops().allInnerTexts(), expected);
+  await until(
+    `the order is ${expected.join(', ')}`,
+    () => stops().allInnerTexts(),
+    (shown) => isDeepStrictEqual(shown, expected),
+  );
 }
 
 async function startReordering(): Promise<void> {
@@ -61,7 +63,7 @@ test('the list is where it was when the driver comes back from a stop', async ()
   await stops().nth(3).click();
   await page.locator('app-stop-detail ion-back-button').click();
   await page.locator('app-stop-detail').waitFor({ state: 'detached' });
-  assert.equal(await scrollTop(), 100);
+  await until('the list is where it was', scrollTop, (top) => top === 100);
 });
 
 test('a handle that is touched only makes no new order', async () => {
@@ -84,7 +86,7 @@ test('the driver sorts the stops, and only a saved order stays', async () => {
   await assertOrder(moved);
   await answer('Cancel');
   await assertOrder(before);
-  assert.equal(await page.locator('app-stop-menu .handle').count(), 0);
+  await page.locator('app-stop-menu .handle').first().waitFor({ state: 'detached' });
 
   await startReordering();
   await moveFirstDown();

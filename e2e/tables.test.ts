@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type PhoneOptions, RunningApp } from './lib/app.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 let app: RunningApp;
 
@@ -17,11 +18,6 @@ async function openTable(options?: PhoneOptions): Promise<Page> {
   await signIn(app, page);
   await openForm(page, FORM.inventory);
   return page;
-}
-
-/** Ends when that is so: the browser scrolls in its own time. */
-async function until(page: Page, isSo: () => boolean): Promise<void> {
-  while (!(await page.evaluate(isSo))) await page.waitForTimeout(50);
 }
 
 /** One finger, from right to left. */
@@ -39,29 +35,34 @@ test('keeps the name in sight, with a column right beside it, and leads to the r
   const page = await openTable();
   await page.locator('app-row.drawn').nth(8).waitFor();
   await swipe(page, 140);
-  await until(page, () => {
-    const parts = [...document.querySelectorAll('app-rows .part')].map(({ scrollLeft }) =>
-      Math.round(scrollLeft),
-    );
-    const headings = [...document.querySelectorAll('[role=columnheader]')];
-    const name = headings.find((heading) => heading.matches('.name'))?.getBoundingClientRect().right ?? NaN;
-    const isBeside = headings.some((heading) => Math.abs(heading.getBoundingClientRect().left - name) < 2);
-    return parts.every((left) => left > 0 && left === parts[0]) && isBeside;
-  });
+  // The browser scrolls in its own time.
+  await until('all rows have moved by the same, with a column right beside the name', () =>
+    page.evaluate(() => {
+      const parts = [...document.querySelectorAll('app-rows .part')].map(({ scrollLeft }) =>
+        Math.round(scrollLeft),
+      );
+      const headings = [...document.querySelectorAll('[role=columnheader]')];
+      const name = headings.find((heading) => heading.matches('.name'))?.getBoundingClientRect().right ?? NaN;
+      const isBeside = headings.some((heading) => Math.abs(heading.getBoundingClientRect().left - name) < 2);
+      return parts.every((left) => left > 0 && left === parts[0]) && isBeside;
+    }),
+  );
 
   // Half under the name, it would count as visible for the browser.
   await page.getByLabel('Bemerkung').nth(2).focus();
   await page.getByLabel('Bestand').nth(2).focus();
-  await until(page, isFocusInSight);
+  await until('the field is in sight', () => page.evaluate(isFocusInSight));
 
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-row', { hasText: 'Bohrer 119 mm' }).locator('small.app-error').waitFor();
-  await until(page, () => {
-    const place = document.querySelector('app-rows small.app-error')?.getBoundingClientRect();
-    return (
-      !!place && place.left > innerWidth * 0.4 && place.right <= innerWidth && place.bottom < innerHeight
-    );
-  });
+  await until('the message is in sight', () =>
+    page.evaluate(() => {
+      const place = document.querySelector('app-rows small.app-error')?.getBoundingClientRect();
+      return (
+        !!place && place.left > innerWidth * 0.4 && place.right <= innerWidth && place.bottom < innerHeight
+      );
+    }),
+  );
   await whenIdle(page);
   assert.ok((await page.locator('app-row.drawn').count()) < 60, 'draws rows far from the screen');
 });
@@ -73,7 +74,7 @@ test('gives the name a line of its own in large type', async () => {
   const amount = await row.getByLabel('Bestand').boundingBox();
   assert.ok(name && amount && name.width > 300 && name.y + name.height <= amount.y + 1);
   await row.getByLabel('Bestand').focus();
-  await until(page, isFocusInSight);
+  await until('the field is in sight', () => page.evaluate(isFocusInSight));
 });
 
 /** Runs in the browser. */

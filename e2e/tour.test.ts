@@ -5,6 +5,7 @@ import { type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
 import { arriveAtFirstStop, fillInFinish, fillInTakeover, openStops, takeOver } from './lib/tours.ts';
+import { until } from './lib/until.ts';
 
 const TOUR = 301;
 
@@ -20,8 +21,11 @@ after(() => app.close());
 
 /** From now on the back end has received so many more actions than before. */
 async function received(since: number, amount: number) {
-  while (app.backend.actions.length < since + amount) await phone.page.waitForTimeout(100);
-  return app.backend.actions.slice(since);
+  return until(
+    `the back end has received ${amount} more actions`,
+    () => app.backend.actions.slice(since),
+    ({ length }) => length >= amount,
+  );
 }
 
 test('has taken over a tour once its form is submitted, though the phone dies at that moment', async () => {
@@ -149,6 +153,6 @@ test('proves a quick delivery with a photo', async () => {
   // The form of the takeover may arrive before or after.
   const sent = () =>
     app.backend.actions.slice(since).flatMap(({ endpoint }) => (endpoint === 'dynform' ? [] : endpoint));
-  while (sent().length < 2) await page.waitForTimeout(100);
+  await until('both reports have come', sent, ({ length }) => length >= 2);
   assert.deepEqual(sent().sort(), ['photodoc', 'tourjobend']);
 });

@@ -36,14 +36,6 @@ function received(): { endpoint: string; body: Record<string, unknown> }[] {
   return [...new Map(app.backend.actions.map((action) => [action.body['actionkey'], action])).values()];
 }
 
-async function whenReceived(endpoint: string): Promise<void> {
-  const end = Date.now() + 60_000;
-  while (!received().some((action) => action.endpoint === endpoint)) {
-    assert.ok(Date.now() < end, `${endpoint} did not arrive`);
-    await phone.page.waitForTimeout(100);
-  }
-}
-
 const DAY: [endpoint: string, members: Record<string, unknown>][] = [
   ['startofwork', { selected_pt: 4, carlabel: 'BS 104 211' }],
   ['traveldepart', { selected_sjobid: JOB.heating, jobsectionid: 603, pt_real: 4 }],
@@ -64,7 +56,7 @@ test('a whole day arrives complete and in order, though the network and the app 
   await signIn(app, phone.page);
   await report('Arbeit beginnen', 'Workplace', 'BS 104 211');
   await report('Abfahrt', 'Heizverteiler montieren', 'Haus A', 'Erdgeschoss', 'Technikraum');
-  await whenReceived('traveldepart');
+  await app.received('traveldepart');
 
   await phone.setOffline(true);
   await report('Ankunft');
@@ -94,7 +86,7 @@ test('a whole day arrives complete and in order, though the network and the app 
   await fillInWizard(phone.page);
   await phone.page.getByRole('tab', { name: 'Start', selected: true }).waitFor();
   await report('Arbeit beenden');
-  await whenReceived('endofwork');
+  await app.received('endofwork');
 
   const day = received();
   assert.deepEqual(

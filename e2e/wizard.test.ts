@@ -5,6 +5,7 @@ import { appParameters } from '../tools/backend/data/parameters.ts';
 import { RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { goToLastStep, signIn } from './lib/roads.ts';
+import { until } from './lib/until.ts';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -28,7 +29,11 @@ test('a tap in the menu reaches the server as the start of work, at the time tha
   await page.getByRole('button', { name: 'Send' }).click();
   await page.getByText('Arbeit beenden').waitFor();
   // What comes next stands at the top.
-  while (await menuScroller(page).evaluate((menu) => menu.scrollTop)) await page.waitForTimeout(50);
+  await until(
+    'the menu is at its top',
+    () => menuScroller(page).evaluate((menu) => menu.scrollTop),
+    (top) => !top,
+  );
   const [{ body }, ...others] = await app.received('startofwork');
   assert.deepEqual(others, []);
   assert.equal(body['comment'], 'On site');
@@ -50,12 +55,16 @@ test('each step fits on a small phone with type of twice the size', async () => 
   const wizard = page.locator('app-generic-remote-action');
   const send = wizard.getByRole('button', { name: 'Senden', exact: true });
   const next = wizard.getByRole('button', { name: 'Weiter', exact: true }).or(wizard.getByRole('listitem'));
-  for (let step = 1; ; step++) {
+  for (let step = 1; !(await send.isVisible()); step++) {
     await send.or(next).first().waitFor();
     await assertFits(page, `step ${step}`);
-    if (await send.isVisible()) break;
-    await next.first().click();
+    // It may be on its way out, with nothing to tap on the last step that follows.
+    await next
+      .first()
+      .click({ timeout: 1000 })
+      .catch(() => undefined);
   }
+  await assertFits(page, 'the last step');
 });
 
 test('sends nothing and changes nothing where the server demands a position that the user refuses', async () => {

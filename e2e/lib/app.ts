@@ -1,7 +1,7 @@
+import assert from 'node:assert/strict';
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { setTimeout as wait } from 'node:timers/promises';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import {
   startBackend,
@@ -11,6 +11,7 @@ import {
 } from '../../tools/backend/backend.ts';
 import { findChromium } from '../../tools/lib/chromium.ts';
 import { serveFolder } from '../../tools/lib/static-server.ts';
+import { until } from './until.ts';
 
 const BUILT_APP = new URL('../../www', import.meta.url).pathname;
 /** The app with the page that `setup.ts` builds. */
@@ -43,11 +44,15 @@ export class RunningApp {
 
   /** Ends when the back end has processed so many queued actions of an endpoint, and gives them. */
   async received(endpoint: string, amount = 1): Promise<[ReceivedAction, ...ReceivedAction[]]> {
-    for (;;) {
-      const [first, ...others] = this.backend.actions.filter((action) => action.endpoint === endpoint);
-      if (first && others.length >= amount - 1) return [first, ...others];
-      await wait(100);
-    }
+    const isWanted = (name: string) => name === endpoint;
+    await until(
+      `the back end has ${amount} × ${endpoint}`,
+      () => this.backend.actions.map((action) => action.endpoint),
+      (endpoints) => endpoints.filter(isWanted).length >= amount,
+    );
+    const [first, ...others] = this.backend.actions.filter((action) => isWanted(action.endpoint));
+    assert.ok(first);
+    return [first, ...others];
   }
 
   /** The values of the first form that the back end gets. */

@@ -1,5 +1,5 @@
-import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
+import { until } from './until.ts';
 
 /** Of the files that the offline worker fetches by itself, those it does not have yet. Runs in the page. */
 async function missingFiles(): Promise<string[]> {
@@ -13,11 +13,9 @@ async function missingFiles(): Promise<string[]> {
 
 /** From then on the app starts without a network. */
 export async function whenFilesAreKept(page: Page): Promise<void> {
-  const end = Date.now() + 60_000;
-  let missing = await page.evaluate(missingFiles);
-  while (missing.length && Date.now() < end) {
-    await page.waitForTimeout(500);
-    missing = await page.evaluate(missingFiles);
-  }
-  assert.deepEqual(missing, []);
+  await until(
+    'the offline worker has all files',
+    () => page.evaluate(missingFiles),
+    (missing) => !missing.length,
+  );
 }

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import type { RunningApp } from './app.ts';
+import { until } from './until.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
 
@@ -32,8 +33,8 @@ export async function enterDeviceCode(page: Page, code: string): Promise<void> {
 
 /** The page shows before the text message has come. */
 export async function enterSentCode(app: RunningApp, page: Page): Promise<void> {
-  while (!app.backend.smsCode) await page.waitForTimeout(50);
-  await enterDeviceCode(page, app.backend.smsCode);
+  const code = await until('the text message has come', () => app.backend.smsCode);
+  await enterDeviceCode(page, code ?? '');
 }
 
 /** From the first start of the app to its main menu. */
@@ -49,14 +50,29 @@ export async function signIn(app: RunningApp, page: Page): Promise<void> {
 /** The server's menu comes in the middle of it, and the indicator stays to its end. */
 export async function firstSynchronisation(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Start' }).waitFor();
-  await page.getByText('Please Wait').waitFor({ state: 'detached' });
+  await whenIdle(page);
 }
 
-/** Ends when it has begun. */
+/** Ends when it has begun: `whenIdle` then waits for its end. */
 export async function synchronise(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByText('Synchronize').click();
+  // A fast machine may be done before anybody looks.
+  const begins = page.evaluate(indicatorComes);
   await page.locator('ion-alert').getByRole('button', { name: 'Confirm' }).click();
+  await begins;
+}
+
+/** Runs in the browser. */
+function indicatorComes(): Promise<void> {
+  return new Promise((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (!document.querySelector('ion-loading')) return;
+      observer.disconnect();
+      resolve();
+    });
+    observer.observe(document.body, { childList: true, subtree: true });
+  });
 }
 
 /**
@@ -87,11 +103,12 @@ async function tapUntil(target: Locator, next: Locator): Promise<void> {
       .catch(() => undefined);
 }
 
-/** Ends when the user is back in the menu. */
+/** Ends when the user is back in the menu and the report is stored. */
 export async function fillInWizard(page: Page, ...choices: string[]): Promise<void> {
   await goToLastStep(page, ...choices);
   await wizardSend(page).click();
   await page.locator('app-generic-remote-action').waitFor({ state: 'detached' });
+  await whenIdle(page);
 }
 
 /** Opens a screen over the present one, as the app's own links do, without a new start. */

@@ -109,8 +109,7 @@ export class StartUp {
     if (isReady) return;
     const { InitializeScreenComponent } =
       await import('./_components/initialize-screen/initialize-screen.component');
-    const modalId = 'initializeScreen';
-    await this.blockingModal.open(InitializeScreenComponent, modalId, { modalId });
+    await this.blockingModal.open(InitializeScreenComponent, 'initializeScreen');
   }
 
   private async setTerminateNotice(): Promise<void> {

@@ -14,7 +14,6 @@ import { LoggingService } from '../app/_services/logging/logging.service';
 import { PlaceholderParserService } from '../app/_services/placeholder-parser/placeholder-parser.service';
 import { TagStatesService } from '../app/_services/tag-states/tag-states.service';
 import { SilentLogger } from './silent-logger';
-import './page-without-layout';
 import { provideTestTexts } from './texts';
 
 interface Options {

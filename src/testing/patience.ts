@@ -20,5 +20,10 @@ vi.waitFor = async (callback) => {
   }
 };
 
-// The next file may run in the same process.
-afterAll(() => void vi.useRealTimers());
+// The next file may run in the same process, and which one it is changes from run to run.
+afterAll(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+});

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,7 +8,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { alertCircle, helpCircle } from 'ionicons/icons';
 import { combineLatest, map, takeWhile, tap } from 'rxjs';
@@ -50,16 +49,13 @@ const SHOW_SUCCESS_MS = 500;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InitializeScreenComponent {
-  /** Of the modal that shows this screen. */
-  readonly modalId = input.required<string>();
-
   private readonly logger = inject(LoggingService);
   private readonly translate = inject(TranslateService);
   private readonly initializeService = inject(InitializeService);
   private readonly actionInterpreter = inject(ActionInterpreterService);
   private readonly authenticationService = inject(AuthenticationService);
   private readonly errorService = inject(ErrorService);
-  private readonly modalController = inject(ModalController);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly Status = InitializeStatus;
   protected readonly icons = { alertCircle, helpCircle };
@@ -100,7 +96,9 @@ export class InitializeScreenComponent {
   );
 
   protected async dismiss(): Promise<void> {
-    await this.modalController.dismiss(undefined, undefined, this.modalId());
+    // Itself, which waits until it has come up. On a slow phone the data may be there first, and the toolkit's controller
+    // knows no modal yet.
+    await this.element.closest('ion-modal')?.dismiss();
   }
 
   protected toogleDetailList(): void {

@@ -37,9 +37,9 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
     await this.dao.transaction(async (transaction) => {
       const listed = this.recordsIn(transaction);
       const changed = new Map(change(listed).map((record) => [keyOf(record), record]));
-      const present = listed.flatMap((record) => changed.get(keyOf(record)) ?? []);
-      await this.dao.saveChanges(present, transaction);
       const replace = (record: T) => changed.get(keyOf(record)) ?? record;
+      const present = listed.filter((record) => changed.has(keyOf(record))).map(replace);
+      await this.dao.saveChanges(present, transaction);
       await this.publishIn(transaction, (records) => records.map(replace));
     }, within);
   }
@@ -83,7 +83,10 @@ export abstract class ReceivedDataService<T extends KEZRecord> extends StoredDat
   }
 }
 
-/** Server and device count their objects on their own. */
-export function keyOf(record: KEZRecord): string {
-  return `${record.isLocal() ? 'device' : 'server'} ${record.getKezId()}`;
+/**
+ * Server and device count their objects on their own: those of the device lie between the whole numbers. Each change of one
+ * record asks for the keys of all, where texts would take most of the time.
+ */
+export function keyOf(record: KEZRecord): number {
+  return record.isLocal() ? Number(record.id.secondaryId) + 0.5 : Number(record.id.kezId);
 }

@@ -1,6 +1,5 @@
 import { inputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import '../../../../testing/page-without-layout';
 import { SilentLogger } from '../../../../testing/silent-logger';
 import { provideTestTexts } from '../../../../testing/texts';
 import { fixedColumns } from '../../../_services/form-engine/column';

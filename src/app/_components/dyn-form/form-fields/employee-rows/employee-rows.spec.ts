@@ -1,3 +1,4 @@
+import { formatISO } from 'date-fns';
 import { BehaviorSubject } from 'rxjs';
 import { TestForm } from '../../../../../testing/form-fields';
 import { ShownAlerts } from '../../../../../testing/shown-alerts';
@@ -93,19 +94,22 @@ it('takes from a data task who it is about, not how long they worked', async () 
 const HOURS = `fieldNames="from,to,hours" fieldTypes="time,time,number" minuteValues="0,30"
   timeAccFormularResultFieldNames="hours" timeAccFormularEquations="{2}-{1}" timeAccFormularEquationFields="from,to"`;
 
+/** Local time, which is what the user sees. */
+const at = (hour: number, minute: number) => formatISO(new Date(2026, 0, 5, hour, minute));
+
 it('counts hours from times, which begin with the present one', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 0, 5, 23, 50) });
   const { form, field } = await open('manualtimeaccountings', HOURS);
-  field.add({ from: '2026-01-05T07:30:00+01:00' }).patch({ to: '2026-01-05T16:15:00+01:00' });
+  field.add({ from: at(7, 30) }).patch({ to: at(16, 15) });
   expect(form.values['rows']).toMatchObject([{ hours: 8.75 }]);
   expect(field.add().valueAt('to')).toMatch(/^2026-01-06T00:00:00/);
 });
 
 it('keeps hours that were typed over the counted ones until a time changes', async () => {
-  const times = { from: '2026-01-05T07:30:00+01:00', to: '2026-01-05T16:15:00+01:00' };
+  const times = { from: at(7, 30), to: at(16, 15) };
   const { form, field } = await open('manualtimeaccountings', HOURS, [{ ...times, hours: 8 }]);
   expect(form.values['rows']).toMatchObject([{ hours: 8 }]);
-  field.rows[0]?.patch({ to: '2026-01-05T15:00:00+01:00' });
+  field.rows[0]?.patch({ to: at(15, 0) });
   expect(form.values['rows']).toMatchObject([{ hours: 7.5 }]);
 });
 

@@ -6,6 +6,7 @@ import { PeriodPickerComponent } from './period-picker.component';
 
 class NeverInView {
   observe = () => undefined;
+  unobserve = () => undefined;
   disconnect = () => undefined;
 }
 
