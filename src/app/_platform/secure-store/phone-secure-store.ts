@@ -3,7 +3,8 @@ import { Preferences } from '@capacitor/preferences';
 import { messageOf } from '../../_util/functions/error-details';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
 import { textMember } from '../../_util/functions/values';
-import { type SecureStore, UndecryptableError } from './secure-store';
+import type { SecureStore } from './secure-store';
+import { UndecryptableError } from './undecryptable-error';
 
 /** Android names the reason in the message only. Others, such as a locked phone, pass. */
 const LOST_KEY = /AEADBadTag|KeyPermanentlyInvalidated|UnrecoverableKey/;

@@ -3,9 +3,6 @@ import { Capacitor } from '@capacitor/core';
 import { PhoneSecureStore } from './phone-secure-store';
 import { WebSecureStore } from './web-secure-store';
 
-/** The stored secret can never be read again, as after a move to another device. */
-export class UndecryptableError extends Error {}
-
 /** A lasting map from text to text for secrets, which never lie in the clear. */
 @Injectable({
   providedIn: 'root',

@@ -1,6 +1,7 @@
 import { createStore, del, get, set, update } from 'idb-keyval';
 import { sharedAttempt } from '../../_util/functions/shared-attempt';
-import { type SecureStore, UndecryptableError } from './secure-store';
+import type { SecureStore } from './secure-store';
+import { UndecryptableError } from './undecryptable-error';
 
 const KEY = '#key';
 const ALGORITHM = 'AES-GCM';

@@ -9,9 +9,6 @@ export interface SharedFile {
   uri: string;
 }
 
-/** The message of the failure when the user closes the sheet. */
-export const SHARE_CANCELED = 'Share canceled';
-
 /** Hands a file to another app that the user chooses. */
 @Injectable({
   providedIn: 'root',

@@ -1,7 +1,8 @@
 import { Filesystem } from '@capacitor/filesystem';
 import { base64ToBytes } from '../../_util/functions/base64-to-bytes';
 import { textMember } from '../../_util/functions/values';
-import { SHARE_CANCELED, type SharedFile, type ShareSheet } from './share-sheet';
+import type { SharedFile, ShareSheet } from './share-sheet';
+import { SHARE_CANCELED } from './share-canceled';
 
 /** Not every browser can share files. */
 export class WebShareSheet implements ShareSheet {

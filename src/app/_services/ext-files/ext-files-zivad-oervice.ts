@@ -9,7 +9,8 @@ import {
 } from '../../_model/ext-file';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import { DownloadArea } from '../../_platform/download-area/download-area';
-import { SHARE_CANCELED, ShareSheet } from '../../_platform/share-sheet/share-sheet';
+import { ShareSheet } from '../../_platform/share-sheet/share-sheet';
+import { SHARE_CANCELED } from '../../_platform/share-sheet/share-canceled';
 import { messageOf } from '../../_util/functions/error-details';
 import { sharedNextRun } from '../../_util/functions/shared-next-run';
 import { DownloadService } from '../data/download.service';

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import { SecureStore, UndecryptableError } from '../../_platform/secure-store/secure-store';
+import { SecureStore } from '../../_platform/secure-store/secure-store';
+import { UndecryptableError } from '../../_platform/secure-store/undecryptable-error';
 import { LoggingService } from '../logging/logging.service';
 import { KeyValuePersistenceService } from './key-value-persistence.service';
 
