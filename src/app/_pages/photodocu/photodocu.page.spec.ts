@@ -307,6 +307,7 @@ it('files photos under a tag that a download has taken from the device', async (
 it('keeps the pin that the user has chosen when a download renews the job', async () => {
   parameters = { ...parameters, 'photodoc.planmarker.enabled': true };
   await start();
+  await TestBed.inject(GeneralClientStateService).setServicejobId(JOB);
   const fixture = await open(TAG);
   const bar = fixture.debugElement.query(By.directive(PlanMarkerBarComponent))
     .componentInstance as PlanMarkerBarComponent;

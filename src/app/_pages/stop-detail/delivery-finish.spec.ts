@@ -109,6 +109,7 @@ async function start(parameters: object = {}): Promise<void> {
   await device.get(TourZivadOervice);
   await device.get(TourStopsZivadOervice);
   state = await device.get(GeneralClientStateService);
+  await state.setTourStopId(STOP);
 }
 
 /** A device with the stop, at which the driver has arrived. */
@@ -142,7 +143,6 @@ async function arrive(parameters: object = {}): Promise<void> {
   await start(parameters);
   await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
   await state.setTourId({ kezId: TOUR.id, objRef: 'kez/Tour' });
-  await state.setTourStopId(STOP);
   await state.setCurrentTourBtripStop(STOP);
 }
 

@@ -138,6 +138,7 @@ describe('the download of the jobs', () => {
         await download(app, FIRST_DAY);
         await app.jobs.createServicejob({ appaccountingnumber: 'NEW', name: 'New' });
         await app.state.setServicejobId(app.jobs.servicejobs$.value.at(-1)?.id);
+        await app.state.startServicejob();
         app = await start();
         expect(dayOf(app)).toEqual(oldDay);
       }
@@ -227,6 +228,7 @@ describe('the download of the jobs', () => {
     const app = await start();
     await download(app, FIRST_DAY);
     await app.state.setServicejobId({ ...J500, kezId: 501 });
+    await app.state.startServicejob();
     await app.state.setTourId({ kezId: 9, objRef: 'kez/Tour' });
     await download(app, SECOND_DAY);
     expect(dayOf(app)).toMatchObject({

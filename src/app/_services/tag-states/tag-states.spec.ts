@@ -71,6 +71,7 @@ describe('the tags of the photo documentation', () => {
   it('count the photos of the current job, with all tags above', async () => {
     let app = await start();
     await goTo(app, 500);
+    await app.state.startServicejob();
     expect(app.shown()).toEqual([
       [61, undefined],
       [62, undefined],
