@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { merge } from 'rxjs';
+import { startOfToday } from 'date-fns';
+import { distinctUntilChanged, interval, map, merge } from 'rxjs';
 import { TextBarComponent } from '../../_components/text-bar/text-bar.component';
 import type { MenuToolbar, MenuToolbarPosition } from '../../_model/menu-toolbar';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
@@ -13,6 +14,9 @@ import { StockService } from '../../_services/stock/stock.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { TourStopsService } from '../../_services/tour-stop/tour-stops.service';
 import { ToolbarContentService } from './toolbar-content.service';
+
+/** The app stays open overnight. A timer up to midnight would sleep as long as the phone. */
+const LOOK_AT_DAY_EVERY = 60_000;
 
 const POSITIONS: readonly MenuToolbarPosition[] = ['start', 'center', 'end'];
 
@@ -42,6 +46,10 @@ export class MenuToolbarsComponent {
       inject(OrderItemsService).orderItems$,
       inject(CargoItemsService).cargoItems$,
       inject(StockService).stockCorrections$,
+      interval(LOOK_AT_DAY_EVERY).pipe(
+        map(() => startOfToday().getTime()),
+        distinctUntilChanged(),
+      ),
     ),
     { equal: () => false },
   );
