@@ -121,10 +121,15 @@ export function teamAndPositionSteps(context: PageBuilderContext): RemoteActionB
   ];
 }
 
-export function currentJobStep(context: PageBuilderContext): RemoteActionBuilderServiceStep {
+/** @param isStaying the request leaves the user at the job */
+export function currentJobStep(
+  context: PageBuilderContext,
+  isStaying = false,
+): RemoteActionBuilderServiceStep {
   return new ServicejobIdRemoteActionBuilderServiceStep(
     context.clientStateService,
     context.servicejobsService,
+    isStaying,
   );
 }
 
