@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { RunningApp } from './lib/app.ts';
-import { signIn } from './lib/roads.ts';
+import { signIn, whenIdle } from './lib/roads.ts';
 
 let app: RunningApp;
 before(async () => {
@@ -31,4 +31,29 @@ test('a menu entry asks for the section of the job that it needs, and then opens
   const map = await mapOpens;
   await map.getByText('A map').waitFor();
   assert.match(new URL(map.url()).searchParams.get('daddr') ?? '', /Erlenmattstrasse/);
+});
+
+test('the browser goes back past a note that is saved, and from any page there is a way to the menu', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await page.getByText('Aufträge').click();
+  await page.getByText('Heizverteiler montieren').click();
+  const jobMenu = page.locator('app-object-menu');
+  await jobMenu.getByText('Notiz').click();
+  await page.locator('app-note').getByLabel('Text').fill('Key at the desk');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.locator('app-note').waitFor({ state: 'detached' });
+  await whenIdle(page);
+  await page.goBack();
+  await jobMenu.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'My Jobs' }).waitFor();
+
+  await page.getByText('Heizverteiler montieren').click();
+  await jobMenu.getByText('Details').click();
+  const details = page.locator('app-object-detail');
+  await details.getByRole('button', { name: 'Back' }).click();
+  await details.waitFor({ state: 'detached' });
+  await page.goBack();
+  await details.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('tab', { name: 'Start' }).waitFor();
 });

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,6 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <ion-back-button
       [text]="isIos ? ('COMMON.BACK' | translate) : ''"
+      [defaultHref]="menu"
       [attr.aria-label]="'COMMON.BACK' | translate"
     />
   `,
@@ -17,4 +19,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class BackButtonComponent {
   readonly isIos = inject(Platform).is('ios');
+  /** From a page without one behind it, such as one that the browser's own Back has opened. Not before the sign-in. */
+  readonly menu = inject(ActivatedRoute, { optional: true })?.snapshot.pathFromRoot.some(
+    ({ routeConfig }) => routeConfig?.path === 'feature',
+  )
+    ? '/tabbar'
+    : undefined;
 }

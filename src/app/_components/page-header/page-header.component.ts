@@ -40,7 +40,6 @@ import { BackButtonComponent } from '../back-button/back-button.component';
 export class PageHeader extends IonHeader {
   /** May hold markup: the names of menus and objects do. */
   readonly pageTitle = input.required<string>();
-  /** The button shows only when there is a page to go back to. */
   readonly withBack = input(false, { transform: booleanAttribute });
 
   protected readonly title = computed(() => textOfMarkup(this.pageTitle()));

@@ -38,7 +38,7 @@ import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { isDict, isString } from '../../_util/functions/values';
-import { leavePage } from '../../_util/leave-page';
+import { injectPageCompletion, leavePage } from '../../_util/leave-page';
 
 const NAME = 'GenericDynFormPage';
 
@@ -81,6 +81,7 @@ export class GenericDynFormPage implements OnDestroy {
   readonly secondarypinid = input<number | string>();
 
   protected readonly icons = { create, documentText };
+  private readonly complete = injectPageCompletion();
   private readonly logger = inject(LoggingService);
   private readonly dynForms = inject(DynFormsService);
   private readonly pins = inject(PinsService);
@@ -127,9 +128,9 @@ export class GenericDynFormPage implements OnDestroy {
     if ((await this.host()?.cancelDynForm()) !== false) await leavePage(this.navigation);
   });
 
-  protected async submitted({ reopen, doubleBack }: FormSubmitted): Promise<void> {
+  protected async submitted({ success, reopen, doubleBack }: FormSubmitted): Promise<void> {
     if (reopen) return;
-    await leavePage(this.navigation);
+    await (success ? this.complete() : leavePage(this.navigation));
     if (doubleBack) await leavePage(this.navigation);
   }
 

@@ -12,7 +12,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PageHeader } from '../../_components/page-header/page-header.component';
 import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
@@ -27,7 +26,7 @@ import { PageBuilderContext } from '../../_services/remote-action-builder/page-b
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';
-import { leavePage } from '../../_util/leave-page';
+import { injectPageCompletion } from '../../_util/leave-page';
 
 /** A text about the current job or, with a pin in the address, about a point on one of its plans. */
 @Component({
@@ -62,10 +61,10 @@ export class NotePage {
   /** Of one that only this device has. */
   readonly pinLid = input(undefined, { transform: numberAttribute });
 
+  private readonly complete = injectPageCompletion();
   private readonly context = inject(PageBuilderContext);
   private readonly errorService = inject(ErrorService);
   private readonly extFilesService = inject(ExtFilesService);
-  private readonly navigation = inject(NavController);
   private readonly pinsService = inject(PinsService);
   private readonly sender = inject(RemoteActionSender);
   private readonly translate = inject(TranslateService);
@@ -83,7 +82,7 @@ export class NotePage {
       await this.sender.send(
         new NoteRemoteActionBuilder(context, extFilesService, this.textnote(), 'text/plain', this.pin()),
       );
-      await leavePage(this.navigation);
+      await this.complete();
     } catch (error) {
       const message = await loadedText(this.translate, 'PAGE.NOTE.ERRORS.PROCESSING');
       await this.errorService.showErrorAlert(message, error);

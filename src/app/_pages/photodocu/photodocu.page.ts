@@ -50,7 +50,7 @@ import { messageOf } from '../../_util/functions/error-details';
 import { fromJson, idFromJson } from '../../_util/functions/from-json';
 import { oneAtATime } from '../../_util/functions/one-at-a-time';
 import { isArray, toText } from '../../_util/functions/values';
-import { leavePage } from '../../_util/leave-page';
+import { injectPageCompletion, leavePage } from '../../_util/leave-page';
 import { PhotoDocumentation, type PhotoSubject } from './photo-documentation';
 import { readPhotoDocuSettings } from './photo-docu-settings';
 import { PhotoTargets } from './photo-targets';
@@ -99,6 +99,7 @@ export class PhotoDocuPage {
   readonly customBackUrl = input<string>();
 
   protected readonly icons = { camera, warning };
+  private readonly complete = injectPageCompletion();
   private readonly documentation = inject(PhotoDocumentation);
   private readonly errorHandler = inject(NOXErrorHandlerService);
   private readonly errorService = inject(ErrorService);
@@ -274,7 +275,8 @@ export class PhotoDocuPage {
   private navigateToPreviousPage(): void {
     if (this.hasLeft) return;
     this.hasLeft = true;
-    void leavePage(this.navigation, this.customBackUrl());
+    const url = this.customBackUrl();
+    void (url ? leavePage(this.navigation, url) : this.complete());
   }
 
   private text(key: string): Promise<string> {

@@ -18,6 +18,7 @@ import { APILevel } from '../../_services/communication/api-level';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { DataTasksService } from '../../_services/data-tasks/data-tasks.service';
 import { DynFormsZivadOervice } from '../../_services/dyn-forms/dyn-forms-zivad-oervice';
+import type { FollowUp } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
 import { ImageService } from '../../_services/image/image.service';
@@ -44,9 +45,10 @@ const TOUR = { id: 9, label: 'T9' };
 const SPLIT = 'kezmc.tourmode.deliveryfinish.split';
 
 const branch = (id: number) => ({ id, label: `B${id}`, location: { id: id + 100, label: 'Main St' } });
+const SAVED_ONLY = 'showSaveAndCloseButton="true"';
 const form = (id: number, name: string, fields: string, options = '') => ({
   ...{ id, name, label: name, extid: name, expiration: 'REQUEST', showatfinishdialog: true },
-  formdata: `<form showSaveAndCloseButton="true" ${options}>${fields}</form>`,
+  formdata: `<form ${options}>${fields}</form>`,
 });
 const job = (id: number, recipient: number) => ({
   ...{ id, label: `J${id}`, accountingnumber: `J${id}`, status: 20, tour: TOUR, tourstop: { id: 91 } },
@@ -58,8 +60,9 @@ const day = () => ({
       FINISH,
       'Finish',
       '<field name="receiver" type="text" required="true"/><field name="refused" type="text" bindTo="#notdelivered"/>',
+      finishOptions,
     ),
-    form(NOTE, 'Note', '<field name="by" type="text" required="true"/>', noteOptions),
+    form(NOTE, 'Note', '<field name="by" type="text" required="true"/>', `${SAVED_ONLY} ${noteOptions}`),
   ],
   branches: [branch(71), branch(72)],
   tours: [{ ...TOUR, status: 30, type: 200 }],
@@ -80,8 +83,9 @@ let jobs: ServicejobsZivadOervice;
 let forms: DynFormsZivadOervice;
 let state: GeneralClientStateService;
 let noteOptions: string;
+let finishOptions: string;
 /** What the driver does with the form that opens. */
-let fillIn: () => Promise<boolean>;
+let fillIn: (followUp: FollowUp) => Promise<boolean>;
 let outbox: Outbox;
 const executeAction = vi.fn(async () => undefined);
 const deleteDataFile = vi.fn(async () => undefined);
@@ -121,7 +125,12 @@ async function arrive(parameters: object = {}): Promise<void> {
     { provide: DataTasksService, useValue: {} },
     { provide: AlertPresenter, useValue: alerts },
     { provide: ActionInterpreterService, useValue: { executeAction } },
-    { provide: DynFormModalService, useValue: { open: () => fillIn() } },
+    {
+      provide: DynFormModalService,
+      useValue: {
+        open: (_id: unknown, _ref: unknown, _object: unknown, followUp: FollowUp) => fillIn(followUp),
+      },
+    },
     { provide: LoadingService, useValue: { hideDuring: (work: () => unknown) => work() } },
     {
       provide: FormScreenshot,
@@ -150,6 +159,7 @@ beforeEach(async () => {
   alerts = new ShownAlerts();
   outbox = new Outbox();
   noteOptions = '';
+  finishOptions = SAVED_ONLY;
   fillIn = async () => {
     await enter(FINISH, { receiver: 'Meier' });
     return true;
@@ -296,6 +306,32 @@ it('sends a form at once that must not wait, and ends nothing when that fails', 
   expect(await finish()).toBe(true);
   expect(outbox.sentAtOnce.map(({ data }) => data?.['dynformid'])).toEqual([NOTE]);
   expect(await endpoints()).toEqual(['dynform', 'tourjobend', 'stopleave']);
+});
+
+it('asks for a last form that sends itself only once, though the app ends before the delivery is reported', async () => {
+  finishOptions = '';
+  await arrive();
+  await enter(NOTE, { by: 'Anna' });
+  fillIn = async (followUp) => {
+    const session = await open(FINISH);
+    session.group.patch({ receiver: 'Meier' });
+    await session.save();
+    await session.submit({ followUp });
+    outbox.room = 0;
+    return true;
+  };
+  expect(await finish()).toBe(false);
+  await start();
+  outbox.room = Infinity;
+  fillIn = () => Promise.reject(new Error('must not open'));
+  expect(await finish()).toBe(true);
+  expect(await endpoints()).toEqual(['dynform', 'dynform', 'dynform', 'tourjobend', 'stopleave']);
+  expect((await queued()).slice(0, 3).map(valuesOf)).toMatchObject([
+    { receiver: 'Meier' },
+    { by: 'Anna' },
+    { receiver: 'Meier' },
+  ]);
+  await expect(finish()).resolves.toBe(false);
 });
 
 it('has the stop open with all entries or finished with all requests, wherever the app ends', async () => {

@@ -12,6 +12,7 @@ import { loadedText } from '../../_services/texts/texts';
 import { toText } from '../../_util/functions/values';
 import { DeliveryForms, DependentForm, STOP_REF } from './delivery-forms';
 import { DeliveryReport } from './delivery-report';
+import { FinishFormMark } from './finish-form-mark';
 import type { StopVisit } from './stop-visit';
 
 const NAME = 'DeliveryFinish';
@@ -29,6 +30,7 @@ export class DeliveryFinish {
     private readonly modal: DynFormModalService,
     private readonly dynForms: DynFormsService,
     private readonly forms: DeliveryForms,
+    private readonly finishFormMark: FinishFormMark,
     private readonly report: DeliveryReport,
     private readonly location: LocationService,
   ) {}
@@ -65,13 +67,24 @@ export class DeliveryFinish {
       await this.askFor(missing);
       return false;
     }
-    if (!(await this.loadingService.hideDuring(() => this.modal.open(finishId, STOP_REF)))) {
+    if (!(await this.hasFilledIn(finishId, visit))) {
       this.logger.log(NAME, 'DeliveryFinish was canceled, do not proceed');
       return false;
     }
     await this.forms.submit(visit, forms, (prepared) => this.report.send(visit, prepared));
     this.logger.log(NAME, 'finished delivery transaction');
     return true;
+  }
+
+  private async hasFilledIn(finishId: number, { tourStop }: StopVisit): Promise<boolean> {
+    if (await this.finishFormMark.isAt(tourStop)) {
+      const id = { kezId: finishId, objRef: 'kez/DynForm' };
+      // A reset deletes what was entered, and another server may have such a stop, too.
+      if (await this.dynForms.getSpecificDynFormDataFor(id, tourStop, STOP_REF, 'lastfinished')) return true;
+    }
+    return this.loadingService.hideDuring(() =>
+      this.modal.open(finishId, STOP_REF, undefined, (within) => this.finishFormMark.set(tourStop, within)),
+    );
   }
 
   private dependentFormsOf({ menu }: StopVisit, finishId: number): DependentForm[] {

@@ -10,6 +10,7 @@ import { PageBuilderContext } from '../../_services/remote-action-builder/page-b
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { TourService } from '../../_services/tour/tour.service';
+import { FinishFormMark } from './finish-form-mark';
 import type { StopVisit } from './stop-visit';
 
 /** Reports the forms of a delivery, the end of its jobs and the departure together. */
@@ -22,6 +23,7 @@ export class DeliveryReport {
     private readonly gpsTrackService: GPSTrackService,
     private readonly outbox: RemoteActionService,
     private readonly sender: RemoteActionSender,
+    private readonly finishFormMark: FinishFormMark,
   ) {}
 
   async send(visit: StopVisit, forms: readonly PreparedForm[]): Promise<void> {
@@ -31,6 +33,7 @@ export class DeliveryReport {
     const queued = actions.filter(({ cachable }) => cachable);
     await this.sender.sendAll(this.buildersFor(visit, queued), async (within) => {
       for (const form of forms) await this.submission.complete(form, within);
+      await this.finishFormMark.clear(within);
     });
   }
 

@@ -168,6 +168,12 @@ export class DynFormDataDaoService {
     return (await this.read([either], 'LIMIT 1')).length > 0;
   }
 
+  /** Whether one that is still filled in holds the text. */
+  async isOpenWith(text: string): Promise<boolean> {
+    const written = JSON.stringify(text).slice(1, -1);
+    return (await this.read([['instr(formdata, ?)', written], IS_OPEN], 'LIMIT 1')).length > 0;
+  }
+
   /** The numbers of unfinished ones, as menus show them. */
   async countOpen(): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
     const { values } = await this.run(

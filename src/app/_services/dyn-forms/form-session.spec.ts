@@ -17,12 +17,14 @@ import { CredentialsService } from '../credentials/credentials.service';
 import { DataTasksService } from '../data-tasks/data-tasks.service';
 import { DeficiencyTicketsZivadOervice } from '../deficiency-ticket/deficiency-tickets-zivad-oervice';
 import { DeficiencyTicketsModule } from '../deficiency-ticket/deficiency-tickets.module';
+import { FileManagerService } from '../file-manager/file-manager.service';
 import type { InitializeAware } from '../initialize/initialize-aware';
 import type { DbTarget } from '../persistence/db-target';
 import { PostProcessorModule } from '../post-processors/post-processor.module';
 import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsDaoService } from '../servicejobs/servicejobs-dao.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
+import { DynFormDataDaoService } from './dyn-form-data-dao.service';
 import { DynFormsZivadOervice } from './dyn-forms-zivad-oervice';
 import { FormPeriod } from './form-period';
 import { FormOptions, parseDataTask } from './form-session';
@@ -396,6 +398,22 @@ it('fills an empty form, and each page of one that shows periods', async () => {
     { referenceTs: new Date('2025-02-24T00:00').getTime() },
   ]);
   vi.useRealTimers();
+});
+
+it('begins with the photos of another form only as far as the device still has them', async () => {
+  const photo = (number: number) => `#binaryFile:datafiles/dataFile_170000000000${number}_a.jpg`;
+  const dataFileExists = vi.spyOn(TestBed.inject(FileManagerService), 'dataFileExists');
+  dataFileExists.mockImplementation(async (path) => !path.includes('0001_'));
+  getDataTask.mockResolvedValue({
+    key: 'formdata',
+    value: { a: photo(1), b: photo(2), rows: [{ pics: [photo(1), photo(2)] }] },
+  });
+  const session = await open(`<form preloadDataTasks="last()"><field name="a" type="text"/>
+    <field name="b" type="text"/><field name="rows" type="text"/></form>`);
+  expect(session.group.raw()).toMatchObject({ b: photo(2), rows: [{ pics: [photo(2)] }] });
+  expect(session.group.valueAt('a')).toBeFalsy();
+  // Kept from then on, though the form that had it first is sent.
+  expect(await TestBed.inject(DynFormDataDaoService).isOpenWith(photo(2))).toBe(true);
 });
 
 it.each<[string, string, object, string, string]>([

@@ -15,6 +15,7 @@ import type { DbTarget } from '../persistence/db-target';
 import { FormPeriod, PagingParams } from './form-period';
 import type { FormSessions } from './form-sessions';
 import { FormTarget, targetFor } from './form-target';
+import { withoutLostPhotos } from './lost-photos';
 import { rememberTakenOver } from './taken-over';
 
 const NAME = 'FormSession';
@@ -215,7 +216,11 @@ export class FormSession {
   /** Values for a form that is empty. */
   private async preload(): Promise<void> {
     const answer = await this.runDataTask('preloadDataTasks');
-    if (answer?.key === 'formdata') this.data.formData = answer.value as Values | undefined;
+    if (answer?.key !== 'formdata' || !answer.value) return;
+    this.data.formData = answer.value as Values;
+    // From then on the photos among them stay.
+    await this.services.dynForms.saveFor(this.target, this.data, this.options.form);
+    this.data.formData = await withoutLostPhotos(this.services.files, this.data.formData);
   }
 
   private async loadDataTask(): Promise<void> {

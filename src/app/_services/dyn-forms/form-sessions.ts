@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { BadgesService } from '../badges/badges.service';
 import { DataTasksService } from '../data-tasks/data-tasks.service';
 import { DynFormParserService } from '../dyn-form-parser/dyn-form-parser.service';
+import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoggingService } from '../logging/logging.service';
 import { DynFormsService } from './dyn-forms.service';
 import { FormOptions, FormSession } from './form-session';
@@ -17,6 +18,7 @@ export class FormSessions {
     readonly dataTasks: DataTasksService,
     readonly badges: BadgesService,
     readonly submission: FormSubmission,
+    readonly files: FileManagerService,
   ) {}
 
   open(options: FormOptions): Promise<FormSession> {

@@ -107,6 +107,15 @@ export class FileManagerService implements Resetable {
     return asBase64(await read(inside(path, Directory.Data)));
   }
 
+  async dataFileExists(path: string): Promise<boolean> {
+    try {
+      await Filesystem.stat(inside(path, Directory.Data));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   async getPersistentDataFileUri(path: string): Promise<string> {
     return (await Filesystem.getUri(inside(path, Directory.Data))).uri;
   }

@@ -2,8 +2,10 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DEVICE_TOKEN, OutboxDevice } from '../../../testing/outbox-device';
 import { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../../_model/kez-action';
+import { DynForm } from '../../_model/dyn-form';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
+import { DynFormDataDaoService } from '../dyn-forms/dyn-form-data-dao.service';
 import { KEZErrorCodes } from '../error-handler/kez-error';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { TABLE_DEFINITIONS } from '../persistence/persistence.module';
@@ -287,6 +289,24 @@ describe('CachedFifoRemoteActionService', () => {
     expect([...device.files.keys()]).toEqual(['formscreenshots/1712345678902.png']);
 
     vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 24 * 3_600_000);
+    await outbox.processRemoteActions();
+    expect(device.files.size).toBe(0);
+  });
+
+  it('keeps a sent photo for a form that was begun with it', async () => {
+    const photo = 'datafiles/dataFile_1712345678901_a.jpg';
+    device.files.set(photo, 'pixels');
+    const forms = device.get(DynFormDataDaoService);
+    const form = DynForm.fromDto({ id: 17, expiration: 'REQUEST', formdata: '<form/>' });
+    const target = { object: form, objRef: 'kez/ServiceJob', objKey: '500' };
+    const opened = await forms.create(form, target);
+    const save = (formData: Record<string, string>) => forms.save({ ...opened, formData }, form, target);
+    await save({ photo: `#file:${photo}` });
+    await queue(action('dynform', { data: { image: `#file:${photo}` } }));
+    await outbox.processRemoteActions();
+    expect(device.files.size).toBe(1);
+
+    await save({});
     await outbox.processRemoteActions();
     expect(device.files.size).toBe(0);
   });

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { NOXUtils } from '../../_util/nox-utils';
+import { DynFormDataDaoService } from '../dyn-forms/dyn-form-data-dao.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
 import { LoggingService } from '../logging/logging.service';
 import { PreferencesService } from '../preferences/preferences.service';
@@ -18,6 +19,7 @@ export class SentFiles {
     private readonly preferences: PreferencesService,
     files: FileManagerService,
     private readonly outbox: RemoteActionDaoService,
+    private readonly formData: DynFormDataDaoService,
   ) {
     this.folders = {
       formscreenshots: (path) => files.deleteFile(path),
@@ -54,6 +56,8 @@ export class SentFiles {
     for (const path of new Set(await this.preferences.getFilesToDelete())) {
       // An action queued meanwhile may name the file.
       if (!(await this.outbox.isEmpty())) break;
+      // One that was begun with the values of the last form has its photos, too.
+      if (await this.formData.isOpenWith(path)) continue;
       await this.delete(path);
       finished.push(path);
     }
