@@ -105,9 +105,14 @@ test('takes a decimal comma, whatever the language of the device', async () => {
   await page.locator('app-table-form-field').scrollIntoViewIfNeeded();
   const amount = page.getByRole('spinbutton').first();
   await amount.click();
-  await page.keyboard.press('ControlOrMeta+a');
-  await page.keyboard.type('7,5');
-  assert.equal(await amount.inputValue(), '7.5');
+  for (const [typed, taken] of [
+    ['7,5', '7.5'],
+    ['84.210,5', '84210.5'],
+  ] as const) {
+    await page.keyboard.press('ControlOrMeta+a');
+    await page.keyboard.type(typed);
+    assert.equal(await amount.inputValue(), taken);
+  }
 });
 
 test('shows in its picture what was typed', async () => {

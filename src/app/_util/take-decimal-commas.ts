@@ -1,3 +1,6 @@
+/** One point is all that a number field takes. */
+const THOUSANDS = /^-?[1-9]\d{0,2}\.\d{3}$/;
+
 /**
  * Number fields follow the language of the device, not of the app: many phones drop a comma silently, and 7,5 hours become
  * 75. There it is entered as a point.
@@ -8,6 +11,8 @@ export function takeDecimalCommas(): void {
     if (!(field instanceof HTMLInputElement) || field.type !== 'number') return;
     if (event.data !== ',' || !event.isTrusted) return;
     event.preventDefault();
+    // The point in 84.210,5 parts the thousands. As a decimal point, it would leave no place for the comma.
+    if (THOUSANDS.test(field.value)) field.value = field.value.replaceAll('.', '');
     // Firefox goes by the language of the page. In this one it takes both.
     field.lang = 'de';
     if (!enter(field, ',')) enter(field, '.');
