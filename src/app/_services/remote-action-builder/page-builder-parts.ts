@@ -121,15 +121,10 @@ export function teamAndPositionSteps(context: PageBuilderContext): RemoteActionB
   ];
 }
 
-/** @param isStaying the request leaves the user at the job */
-export function currentJobStep(
-  context: PageBuilderContext,
-  isStaying = false,
-): RemoteActionBuilderServiceStep {
+export function currentJobStep(context: PageBuilderContext): RemoteActionBuilderServiceStep {
   return new ServicejobIdRemoteActionBuilderServiceStep(
     context.clientStateService,
     context.servicejobsService,
-    isStaying,
   );
 }
 

@@ -197,16 +197,6 @@ it('takes back what it changed when the request cannot be queued', async () => {
   expect((await send(end()))[1]?.data).not.toHaveProperty('sjobfinish');
 });
 
-it('finishes a job that a form has declared finished, also after a break and a note', async () => {
-  await atJob();
-  await jobs.setFinishWithNextServicejobStatusChange(true);
-  for (const target of ['sop', 'eop']) await send(await openWizard(target));
-  await send(new NoteRemoteActionBuilder(context, TestBed.inject(ExtFilesService), 'Key', 'text/plain'));
-  const actions = await send(await openWizard('eosj'));
-  expect(actions.at(-1)?.data).toMatchObject({ sjobid: 500, sjobfinish: true });
-  expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
-});
-
 interface Case {
   name: string;
   given?: () => Promise<unknown>;

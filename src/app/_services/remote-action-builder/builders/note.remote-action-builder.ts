@@ -33,7 +33,7 @@ export class NoteRemoteActionBuilder extends ServiceRemoteActionBuilder {
         longLabel: job.label + pinLabel(pin, extFilesService),
         longLabelTranslate: false,
       },
-      [currentJobStep(context, true), new JobSectionIdRemoteActionBuilderServiceStep(clientStateService)],
+      [currentJobStep(context), new JobSectionIdRemoteActionBuilderServiceStep(clientStateService)],
     );
   }
 

@@ -50,7 +50,7 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
         ],
         serviceSteps: [
           currentPlaceStep(context),
-          currentJobStep(context, true),
+          currentJobStep(context),
           new GpsRemoteActionBuilderServiceStep(context),
         ],
         postGenerateRemoteAction: async ({ wtid }, _action, within) => {

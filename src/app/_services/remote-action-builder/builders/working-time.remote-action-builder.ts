@@ -41,11 +41,7 @@ export class WorkingTimeRemoteActionBuilder extends GenericRemoteActionBuilder {
         ...(type === START_OF_WORK ? startOfWorkSteps(context) : interruptionSteps(context, type)),
         timeCorrectionStep(context, type, (screen) => askAboutDay(context, type, screen)),
       ],
-      serviceSteps: [
-        currentJobStep(context, type !== START_OF_WORK && type !== END_OF_WORK),
-        currentPlaceStep(context),
-        ...teamAndPositionSteps(context),
-      ],
+      serviceSteps: [currentJobStep(context), currentPlaceStep(context), ...teamAndPositionSteps(context)],
       postGenerateRemoteAction: (data, _action, within) => changeWorkingState(context, type, data, within),
     });
   }

@@ -11,8 +11,6 @@ export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionB
   constructor(
     private readonly clientStateService: ClientStateService,
     private readonly servicejobsService: ServicejobsService,
-    /** The request leaves the user at the job, as a break or a note does. */
-    private readonly isStaying = false,
   ) {}
 
   async getDataValues(): Promise<RemoteActionDataValue[]> {
@@ -45,11 +43,9 @@ export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionB
     ];
   }
 
-  /** Up to the request that ends the work on the job: only that one makes it a finished job. Without a job any does. */
+  /** One request tells it, whether or not it names a job. */
   async useUp(within: DbTarget): Promise<RemoteActionDataValue[]> {
-    const isKept = this.isStaying && this.clientStateService.theState.value?.serviceJobId;
-    if (this.isFinished && !isKept)
-      await this.servicejobsService.setFinishWithNextServicejobStatusChange(false, within);
+    if (this.isFinished) await this.servicejobsService.setFinishWithNextServicejobStatusChange(false, within);
     return [];
   }
 }
