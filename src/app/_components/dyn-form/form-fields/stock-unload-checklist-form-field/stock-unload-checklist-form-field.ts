@@ -29,7 +29,8 @@ const COLUMNS: readonly DefaultColumn[] = [
   ['reasonid', 'selectreason', 'Begründung', 'left', true],
   ['reason', 'hiddenreasonlabel', 'Begründung', 'left'],
 ];
-const ENTERED = ['correction', 'checked', 'reason', 'reasonid'];
+/** The types of columns whose values stay when the form is opened again. */
+const ENTERED = /^(checked|correction|number|text|selectreason|hiddenreasonlabel)$/;
 
 /** What is left in the vehicle at the end of a tour: the user ticks it off, or says what is missing, and why. */
 export class StockUnloadChecklistFormField extends StockRowsFormField {
@@ -52,8 +53,9 @@ export class StockUnloadChecklistFormField extends StockRowsFormField {
   override updateValue(values: Values, _restored: boolean): void {
     const stored = dictsIn(valueIn(values, this.name));
     const keys = ['extid', 'matid'].map((name) => (row: Values) => toText(valueIn(row, name)) || undefined);
+    const entered = this.columns.filter(({ type }) => ENTERED.test(type));
     for (const [row, found] of storedRows(this.rows, stored, ...keys))
-      row.patch(Object.fromEntries(ENTERED.map((name) => [name, valueIn(found, name) ?? null])));
+      row.patch(Object.fromEntries(entered.map(({ name }) => [name, valueIn(found, name) ?? null])));
   }
 
   override itemWithGtinScanned(article: ScannedArticle): ControlGroup | undefined {

@@ -294,6 +294,14 @@ describe('the list of what is left', () => {
     expect(finished.element.textContent).toContain('reason 5');
   });
 
+  it('keeps whatever was entered, and what remains as it is now', async () => {
+    const columns = 'fieldNames="ok,amt,why,note,count" fieldTypes="checked,amt,selectreason,text,number"';
+    const entered = { ok: true, why: 5, note: 'Shelf 3', count: 2 };
+    const stored = [{ matid: 1, amt: 9, ...entered }];
+    const { rows } = await open(left(columns), { load: [[1, 1]], stored });
+    expect(rows()).toMatchObject([{ ...entered, amt: 1 }]);
+  });
+
   it('names the reasons that another form gives', async () => {
     const stored = [{ matid: 1, checked: true, reasonid: 5, reason: 'Broken' }];
     const { form } = await open(left('isRef="true"'), { load: [[1, 1]], stored });
