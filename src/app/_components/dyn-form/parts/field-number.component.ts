@@ -16,7 +16,7 @@ import { FieldLabelComponent } from './field-label.component';
       [placeholder]="(placeholder() | formLabel) ?? ''"
       [appNumber]="control()"
       [readonly]="!isOpen()"
-      (ionChange)="committed.emit()"
+      (ionInput)="changed.emit()"
       (ionBlur)="left.emit()"
     >
       <app-field-label slot="label" [label]="label()" [size]="labelSize()" [isInvalid]="isInvalid()" />
@@ -35,8 +35,8 @@ export class FieldNumberComponent {
   readonly keyboard = input<'numeric' | 'decimal' | undefined>('numeric');
   readonly isOpen = input.required<boolean>();
   readonly isInvalid = input(false);
-  /** After a change, once the user goes on. */
-  readonly committed = output();
+  /** With each key: what is calculated from it is stored with it, wherever the user is interrupted. */
+  readonly changed = output();
   /** Also without a change. */
   readonly left = output();
 }

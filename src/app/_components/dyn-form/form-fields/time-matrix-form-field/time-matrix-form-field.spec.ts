@@ -79,3 +79,13 @@ it('adds up a duration that came without begin and end', async () => {
   field.updateDuration();
   expect(form.values['systimematrixsum']).toBe('24:00');
 });
+
+it('keeps the sum true to what is typed, before the user goes on', async () => {
+  const { form } = await open('', { from: '07:00', to: '15:00', duration: '08:00', sysempcnt: 1 });
+  const { element } = await form.show('sysartimemaxtrix');
+  const pause = element.querySelector('ion-input');
+  assert(pause);
+  pause.value = 60;
+  pause.dispatchEvent(new CustomEvent('ionInput'));
+  expect(form.values['systimematrixsum']).toBe('07:00');
+});
