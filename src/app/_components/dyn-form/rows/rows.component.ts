@@ -95,6 +95,11 @@ export class RowsComponent {
     this.sideways.bringOut(found.element.querySelector('.invalid'));
   }
 
+  /** Browsers keep "open/returned" on one line, for which the layout leaves no room. */
+  protected breakable(heading: string | undefined): string | undefined {
+    return heading?.replaceAll('/', '/\u200b');
+  }
+
   private async revealFault(): Promise<void> {
     const row = this.rows().find((each) => !each.valid());
     if (row) await this.reveal(row);

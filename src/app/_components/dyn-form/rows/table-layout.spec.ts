@@ -53,6 +53,15 @@ it('keeps the box and the name in sight on a phone, and lets each column rest be
   expect(width).toBeGreaterThanOrEqual(sum(widths));
 });
 
+it('shows four amounts whole on a phone, the last under two words', () => {
+  const amounts = ['zu kassieren', 'Kartenzahlung', 'Barzahlung', 'offen/retour'];
+  const { rests } = lay(
+    amounts.map((name) => columnOf(name, 'text')),
+    { width: 390, rem: 16 },
+  );
+  expect(rests).toEqual([0]);
+});
+
 it('shares the whole width of a tablet among the columns', () => {
   const { widths, width, rests } = lay(CHECKLIST, { width: 1024, rem: 16 });
   expect([sum(widths), width, rests]).toEqual([expect.closeTo(1024), 1024, [0]]);
