@@ -7,7 +7,7 @@ import { assertInVehicle, scan } from './lib/goods.ts';
 import { createPhoto } from './lib/photos.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
 import { arriveAtFirstStop, fillInFinish, openStops, takeOver } from './lib/tours.ts';
-import { until } from './lib/until.ts';
+import { untilFilled } from './lib/until.ts';
 
 const JOB = 5101;
 const DESCALER = 8008;
@@ -56,11 +56,7 @@ test('delivers many articles with scans, another amount and a complaint, and the
   await whenIdle(page);
   for (const count of ['1', '2', '3']) {
     await scan(page, DESCALER);
-    await until(
-      `${count} are delivered`,
-      () => descaler.getByLabel('Geliefert').inputValue(),
-      (value) => value === count,
-    );
+    await untilFilled(descaler.getByLabel('Geliefert'), count);
   }
   await scan(page, DESCALER);
   await descaler.getByRole('checkbox', { checked: true }).waitFor();

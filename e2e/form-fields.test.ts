@@ -6,7 +6,7 @@ import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
-import { until } from './lib/until.ts';
+import { until, untilFilled } from './lib/until.ts';
 
 declare const drawPage: (element: Element) => Promise<string | undefined>;
 
@@ -111,7 +111,7 @@ test('takes a decimal comma, whatever the language of the device', async () => {
   ] as const) {
     await page.keyboard.press('ControlOrMeta+a');
     await page.keyboard.type(typed);
-    assert.equal(await amount.inputValue(), taken);
+    await untilFilled(amount, taken);
   }
 });
 

@@ -3,6 +3,7 @@ import { after, before, test } from 'node:test';
 import { formDefinitions } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, type Phone, RunningApp } from './lib/app.ts';
 import { openForm, signIn } from './lib/roads.ts';
+import { untilFilled } from './lib/until.ts';
 
 declare const openPage: (url: string) => Promise<boolean>;
 declare const runAction: (action: object) => Promise<void>;
@@ -44,7 +45,7 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
   await page.getByLabel('Remark').fill('Pump sealed');
   await page.getByText('is a required field').waitFor({ state: 'detached' });
   await page.getByLabel('Hours').fill('1,5');
-  assert.equal(await page.getByLabel('Sum').inputValue(), '3');
+  await untilFilled(page.getByLabel('Sum'), '3');
   await page.getByRole('button', { name: 'Back' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
 
@@ -52,7 +53,7 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
   await phone.switchOn();
   await phone.page.getByRole('tab', { name: 'Start' }).waitFor();
   await openForm(phone.page, ID);
-  assert.equal(await phone.page.getByLabel('Remark').inputValue(), 'Pump sealed');
+  await untilFilled(phone.page.getByLabel('Remark'), 'Pump sealed');
   await phone.page.getByRole('button', { name: 'Submit' }).click();
 
   const summary = phone.page.locator('app-dyn-form-preview');
@@ -73,7 +74,7 @@ test('keeps what is typed, has the customer sign and sends the form', async () =
   );
 
   await openForm(phone.page, ID);
-  assert.equal(await phone.page.getByLabel('Remark').inputValue(), '');
+  await untilFilled(phone.page.getByLabel('Remark'), '');
 });
 
 test('lets the user go on with one of several forms', async () => {
@@ -96,7 +97,7 @@ test('lets the user go on with one of several forms', async () => {
   await page.getByLabel('Remark').fill('First note');
   await leave();
   await choose(/Note \(/);
-  assert.equal(await page.getByLabel('Remark').inputValue(), 'First note');
+  await untilFilled(page.getByLabel('Remark'), 'First note');
 });
 
 test('goes on with a form when the phone goes back from the page above it', async () => {
@@ -114,7 +115,7 @@ test('goes on with a form when the phone goes back from the page above it', asyn
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
   await page.goBack();
   await page.getByLabel('Remark').waitFor();
-  assert.equal(await page.getByLabel('Remark').inputValue(), 'After');
+  await untilFilled(page.getByLabel('Remark'), 'After');
 });
 
 test('finds a form of a job again in the workbook', async () => {
@@ -131,5 +132,5 @@ test('finds a form of a job again in the workbook', async () => {
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
   await page.getByText('Arbeitsmappe').click();
   await page.locator('app-dyn-form-overview').getByRole('button', { name: 'Servicerapport' }).click();
-  assert.equal(await page.getByLabel('Work done').inputValue(), 'Valve replaced');
+  await untilFilled(page.getByLabel('Work done'), 'Valve replaced');
 });

@@ -122,5 +122,9 @@ test('takes cash, and the tour knows what was collected', async () => {
   await page.getByText('Einnahmen', { exact: true }).click();
   const tour = page.locator('app-payment-form-field app-rows');
   await tour.getByText('GESAMT').waitFor();
-  assert.match(await tour.innerText(), /Gasthaus Zum Wilden Mann\s+148,50\s+0,00\s+148,50\s+0,00/);
+  await until(
+    'the tour has what was collected',
+    () => tour.innerText(),
+    (text) => /Gasthaus Zum Wilden Mann\s+148,50\s+0,00\s+148,50\s+0,00/.test(text),
+  );
 });

@@ -6,7 +6,7 @@ import { TOUR } from '../tools/backend/data/tours.ts';
 import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
 import { assertInVehicle, scan } from './lib/goods.ts';
 import { openForm, signIn, synchronise, whenIdle } from './lib/roads.ts';
-import { until } from './lib/until.ts';
+import { untilFilled } from './lib/until.ts';
 
 declare const startTour: (id: number) => Promise<void>;
 
@@ -39,11 +39,7 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   const missing = glycol.getByLabel('Fehlt');
   for (const left of ['5', '4', '3', '2', '1']) {
     await scan(page, GLYCOL);
-    await until(
-      `${left} are missing`,
-      () => missing.inputValue(),
-      (value) => value === left,
-    );
+    await untilFilled(missing, left);
   }
   // The last one is not there.
   for (const row of await page.locator('app-row').all()) {
@@ -65,11 +61,7 @@ test('checks the load and sells from the vehicle with scans, and the back end kn
   await scan(page, GLYCOL);
   // Four of them are in a box.
   const billed = glycol.getByLabel('Verrechnet');
-  await until(
-    '8 are billed',
-    () => billed.inputValue(),
-    (value) => value === '8',
-  );
+  await untilFilled(billed, '8');
   await submit(page);
   await assertInVehicle(page, 'Glykol', 3);
 

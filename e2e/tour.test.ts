@@ -5,7 +5,7 @@ import { type Phone, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { assertFits } from './lib/layout.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
 import { arriveAtFirstStop, fillInFinish, fillInTakeover, openStops, takeOver } from './lib/tours.ts';
-import { until } from './lib/until.ts';
+import { until, untilFilled } from './lib/until.ts';
 
 const TOUR = 301;
 
@@ -129,7 +129,7 @@ for (const delay of [0, 100, 300])
       const modal = page.locator('app-dyn-form-modal');
       await modal.waitFor();
       await whenIdle(page);
-      assert.equal(await modal.getByLabel('Empfänger').inputValue(), 'Meier');
+      await untilFilled(modal.getByLabel('Empfänger'), 'Meier');
       assert.equal(app.backend.actions.length, since + 1);
       await modal.getByRole('button', { name: 'Submit' }).click();
     }

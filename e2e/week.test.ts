@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
 import { APP_FOR_TESTS, RunningApp } from './lib/app.ts';
 import { openForm, signIn } from './lib/roads.ts';
+import { untilFilled } from './lib/until.ts';
 
 let app: RunningApp;
 
@@ -28,7 +29,7 @@ test('reports the week of a crew as the screen showed it, also after an interrup
   await rows.filter({ hasText: 'Hannes Müller' }).waitFor();
   await pickTime(page, 0, '2026-01-05T07:15:00');
   await pickTime(page, 1, '2026-01-05T16:00:00');
-  assert.equal(await rows.first().getByLabel('Std.').first().inputValue(), '8.75');
+  await untilFilled(rows.first().getByLabel('Std.').first(), '8.75');
   const lines = await rows
     .first()
     .getByText('16:00')

@@ -119,15 +119,17 @@ export async function openPath(page: Page, path: string): Promise<void> {
   }, path);
 }
 
-/** Waits for the end of what takes all taps: work under the indicator, and a page that still slides in. */
+/** Waits for the end of what takes all taps: the start, work under the indicator, and a page that still slides in. */
 export async function whenIdle(page: Page): Promise<void> {
-  const busy = 'ion-loading, .ion-page-invisible, .ion-page[style*="pointer-events"]';
+  const busy = '#splash, ion-loading, .ion-page-invisible, .ion-page[style*="pointer-events"]';
   await page.locator(busy).first().waitFor({ state: 'detached' });
 }
 
 /** Opens a form, by default one of the user, ready to be filled in. Needs the app for tests. */
 export async function openForm(page: Page, id: number, targetRef = 'kez/Employee'): Promise<void> {
   const address = `/feature/dyn-form?dynFormId=${id}&targetRef=${targetRef}`;
+  // The start opens a page, too, and the later of the two would win.
+  await whenIdle(page);
   await page.evaluate((url) => openPage(url), address);
   await page.getByRole('button', { name: 'Submit' }).waitFor();
   await whenIdle(page);

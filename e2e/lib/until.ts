@@ -1,5 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { inspect } from 'node:util';
+import type { Locator } from 'playwright-core';
 
 const PAUSE_MS = 50;
 /** Less than a test may take: whoever reads only that one took too long does not know what was missing. */
@@ -19,4 +20,13 @@ export async function until<T>(
       throw new Error(`Waited in vain until ${what}. Seen last: ${inspect(seen, { maxStringLength: 200 })}`);
     await wait(PAUSE_MS);
   }
+}
+
+/** An input shows a new value a moment after whatever changed it. */
+export async function untilFilled(input: Locator, value: string): Promise<void> {
+  await until(
+    `the input has the value "${value}"`,
+    () => input.inputValue(),
+    (seen) => seen === value,
+  );
 }
