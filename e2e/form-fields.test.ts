@@ -33,62 +33,6 @@ async function pick(field: string | RegExp, overlay: string, answer: (overlay: L
 
 const confirm = (overlay: Locator) => overlay.getByRole('button', { name: /^(Ok|Done)$/ }).click();
 
-test('takes each kind of answer on a small phone, and sends it as the back end reads it', async () => {
-  const { page } = phone;
-  await openForm(phone.page, FORM.dayReport);
-  await assertFits(page, 'the form');
-
-  await pick(/\bDay\b/, 'app-date-time-picker', async (picker) => {
-    await picker.getByRole('button', { name: /, \w+ 1$/ }).click();
-    await confirm(picker);
-  });
-  await pick('Tätigkeit', 'ion-alert', async (alert) => {
-    await alert.getByRole('radio', { name: 'Wartung' }).click();
-    await confirm(alert);
-  });
-  await pick(/\bOrt\b/, 'app-select-modal', async (list) => {
-    await list.getByText('Bäckerei Grieder').click();
-    await confirm(list);
-  });
-  await pick('Ende', 'app-date-time-picker', confirm);
-  await pick('Nächste Lieferung', 'app-date-time-picker', confirm);
-  await page.getByRole('radio', { name: 'sun' }).click();
-  await page.getByRole('radio', { name: 'Es geht morgen weiter' }).click();
-  await page.getByRole('checkbox', { name: 'Werkzeug' }).click();
-  await page.getByRole('radio', { name: 'Stunden stimmen nicht' }).click();
-  await page.getByRole('button', { name: 'Submit' }).click();
-  await page.getByText('Reason is required').waitFor();
-  await page.getByLabel('Justification').fill('One hour is missing');
-  await whenIdle(page);
-  await page.getByRole('button', { name: 'Submit' }).click();
-  const summary = page.locator('app-dyn-form-preview');
-  await summary.getByRole('radio', { name: 'Stunden stimmen nicht', checked: true }).waitFor();
-  await assertFits(page, 'the summary');
-  await summary.getByRole('button', { name: 'Submit' }).click();
-  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
-
-  const formdata = await app.receivedForm();
-  const firstOfMonth = startOfMonth(new Date());
-  assert.partialDeepStrictEqual(formdata, {
-    day: format(firstOfMonth, 'dd.MM.yyyy'),
-    referenceTs: firstOfMonth.getTime(),
-    worktype_selecteddisplayname: 'Wartung',
-    branch_selecteddisplayname: 'Bäckerei Grieder',
-    weather: 'sun',
-    weather_label: '#sunny',
-    state: 'open',
-    state_label: 'Es geht morgen weiter',
-    tools: true,
-    tools_label: 'Werkzeug vollständig im Fahrzeug *',
-    sysarhours: [{ approveState: false }, { value: true }, { comment: 'One hour is missing' }],
-    deliveryOptions: [{ type: 'mail', address: 'office@example.org' }],
-    jobs: '[]',
-  });
-  assert.match(String(formdata['end']), /^\d\d:[03]0$/);
-  assert.match(String(formdata['delivery']), /^\d\d\.\d\d\.\d{4} \d\d:\d\d$/);
-  assert.equal(typeof formdata['delivery_clean'], 'number');
-});
-
 test('shows the first field that lacks an answer, far above the button', async () => {
   const { page } = phone;
   await openForm(phone.page, FORM.dayReport);
@@ -168,6 +112,63 @@ test('a list of options closes with the form when the browser goes back', async 
   await page.goBack();
   await page.locator('ion-alert').waitFor({ state: 'detached' });
   await field.waitFor({ state: 'detached' });
+});
+
+// The last one: on the first of a month it is the form of today that it sends, and none is left to fill in.
+test('takes each kind of answer on a small phone, and sends it as the back end reads it', async () => {
+  const { page } = phone;
+  await openForm(phone.page, FORM.dayReport);
+  await assertFits(page, 'the form');
+
+  await pick(/\bDay\b/, 'app-date-time-picker', async (picker) => {
+    await picker.getByRole('button', { name: /, \w+ 1$/ }).click();
+    await confirm(picker);
+  });
+  await pick('Tätigkeit', 'ion-alert', async (alert) => {
+    await alert.getByRole('radio', { name: 'Wartung' }).click();
+    await confirm(alert);
+  });
+  await pick(/\bOrt\b/, 'app-select-modal', async (list) => {
+    await list.getByText('Bäckerei Grieder').click();
+    await confirm(list);
+  });
+  await pick('Ende', 'app-date-time-picker', confirm);
+  await pick('Nächste Lieferung', 'app-date-time-picker', confirm);
+  await page.getByRole('radio', { name: 'sun' }).click();
+  await page.getByRole('radio', { name: 'Es geht morgen weiter' }).click();
+  await page.getByRole('checkbox', { name: 'Werkzeug' }).click();
+  await page.getByRole('radio', { name: 'Stunden stimmen nicht' }).click();
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByText('Reason is required').waitFor();
+  await page.getByLabel('Justification').fill('One hour is missing');
+  await whenIdle(page);
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const summary = page.locator('app-dyn-form-preview');
+  await summary.getByRole('radio', { name: 'Stunden stimmen nicht', checked: true }).waitFor();
+  await assertFits(page, 'the summary');
+  await summary.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+
+  const formdata = await app.receivedForm();
+  const firstOfMonth = startOfMonth(new Date());
+  assert.partialDeepStrictEqual(formdata, {
+    day: format(firstOfMonth, 'dd.MM.yyyy'),
+    referenceTs: firstOfMonth.getTime(),
+    worktype_selecteddisplayname: 'Wartung',
+    branch_selecteddisplayname: 'Bäckerei Grieder',
+    weather: 'sun',
+    weather_label: '#sunny',
+    state: 'open',
+    state_label: 'Es geht morgen weiter',
+    tools: true,
+    tools_label: 'Werkzeug vollständig im Fahrzeug *',
+    sysarhours: [{ approveState: false }, { value: true }, { comment: 'One hour is missing' }],
+    deliveryOptions: [{ type: 'mail', address: 'office@example.org' }],
+    jobs: '[]',
+  });
+  assert.match(String(formdata['end']), /^\d\d:[03]0$/);
+  assert.match(String(formdata['delivery']), /^\d\d\.\d\d\.\d{4} \d\d:\d\d$/);
+  assert.equal(typeof formdata['delivery_clean'], 'number');
 });
 
 /** Runs in the browser. */
