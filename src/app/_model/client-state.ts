@@ -15,6 +15,14 @@ export enum SystemState {
   SERVICEJOBSTARTED = 15,
 }
 
+/** In which a current job is the one at work. */
+const AT_JOB: ReadonlySet<SystemState> = new Set([
+  SystemState.PAUSESTARTED,
+  SystemState.WAITSTARTED,
+  SystemState.CUSTOMWORKTYPE,
+  SystemState.SERVICEJOBSTARTED,
+]);
+
 /** Exactly one member is set. */
 export interface LastKnownPlace {
   sjobId?: KEZObjectId;
@@ -39,6 +47,8 @@ export class ClientState {
   serviceJobId?: KEZObjectId;
   /** The job on which the user works, whatever job they look at meanwhile. */
   jobAtWorkId?: KEZObjectId;
+  /** Earlier versions stored none, also while the user worked on a job or had a break there. */
+  private isJobAtWorkKnown = false;
   branchId?: KEZObjectId;
   jobSectionId?: KEZObjectId;
   deficiencyTicketId?: KEZObjectId;
@@ -78,8 +88,8 @@ export class ClientState {
     Object.assign(this, record);
     if (!this.birthTstamp) this.birthTstamp = this.stateLastEdited = Date.now();
     this.systemState ??= SystemState.NONE;
-    // Earlier versions did not know it.
-    if (this.systemState === SystemState.SERVICEJOBSTARTED) this.jobAtWorkId ??= this.serviceJobId;
+    if (!this.isJobAtWorkKnown && AT_JOB.has(this.systemState)) this.jobAtWorkId ??= this.serviceJobId;
+    this.isJobAtWorkKnown = true;
     this.place &&= new Place(this.place);
     if (this.lastKnownPlace?.place) this.lastKnownPlace = { place: new Place(this.lastKnownPlace.place) };
   }

@@ -41,6 +41,7 @@ import type { StopVisit } from './stop-visit';
 const FINISH = 31;
 const NOTE = 32;
 const STOP = { kezId: 91, objRef: 'kez/TourStop' };
+const NEXT_STOP = { ...STOP, kezId: 92 };
 const TOUR = { id: 9, label: 'T9' };
 const SPLIT = 'kezmc.tourmode.deliveryfinish.split';
 
@@ -50,8 +51,8 @@ const form = (id: number, name: string, fields: string, options = '') => ({
   ...{ id, name, label: name, extid: name, expiration: 'REQUEST', showatfinishdialog: true },
   formdata: `<form ${options}>${fields}</form>`,
 });
-const job = (id: number, recipient: number) => ({
-  ...{ id, label: `J${id}`, accountingnumber: `J${id}`, status: 20, tour: TOUR, tourstop: { id: 91 } },
+const job = (id: number, recipient: number, stop = STOP.kezId) => ({
+  ...{ id, label: `J${id}`, accountingnumber: `J${id}`, status: 20, tour: TOUR, tourstop: { id: stop } },
   ...{ branch: branch(recipient), recipientbranch: branch(recipient) },
 });
 const day = () => ({
@@ -66,8 +67,11 @@ const day = () => ({
   ],
   branches: [branch(71), branch(72)],
   tours: [{ ...TOUR, status: 30, type: 200 }],
-  tourStops: [{ id: 91, label: 'S1', tour: TOUR, sjidlist: '501_502_503', branchidlist: '71_72' }],
-  jobs: [job(501, 71), job(502, 71), job(503, 72)],
+  tourStops: [
+    { id: 91, label: 'S1', tour: TOUR, sjidlist: '501_502_503', branchidlist: '71_72' },
+    { id: 92, label: 'S2', tour: TOUR, sjidlist: '504', branchidlist: '72' },
+  ],
+  jobs: [job(501, 71), job(502, 71), job(503, 72), job(504, 72, NEXT_STOP.kezId)],
 });
 
 const entry = (id: number): NonNullable<Menu['items']>[number] => ({
@@ -179,10 +183,10 @@ async function enter(id: number, values: object): Promise<void> {
   await session.save(true);
 }
 
-function visit(): StopVisit {
-  const tourStop = TestBed.inject(TourStopsZivadOervice).getTourStopById(STOP);
+function visit(stop = STOP): StopVisit {
+  const tourStop = TestBed.inject(TourStopsZivadOervice).getTourStopById(stop);
   if (!tourStop) throw new Error('no stop');
-  const stopJobs = jobs.getServiceJobsForTourStopId(STOP);
+  const stopJobs = jobs.getServiceJobsForTourStopId(stop);
   const tour = TestBed.inject(TourZivadOervice).getTourById(tourStop.tour?.id);
   const [first] = stopJobs;
   return {
@@ -332,6 +336,56 @@ it('asks for a last form that sends itself only once, though the app ends before
     { receiver: 'Meier' },
   ]);
   await expect(finish()).resolves.toBe(false);
+});
+
+describe('a last form that sends itself, of a delivery that is not reported', () => {
+  const fillInFor = (values: object) => async (followUp: FollowUp) => {
+    const session = await open(FINISH);
+    session.group.patch({ ...values });
+    await session.save();
+    await session.submit({ followUp });
+    return true;
+  };
+  const ends = async () =>
+    (await queued())
+      .filter(({ endpoint }) => endpoint === 'tourjobend')
+      .map(({ data }) => [data?.['jobidstr'], data?.['notdelivered']]);
+
+  beforeEach(async () => {
+    finishOptions = '';
+    await arrive();
+    fillIn = async (followUp) => {
+      await fillInFor({ receiver: 'Meier', refused: 'Closed' })(followUp);
+      outbox.room = 0;
+      return true;
+    };
+    expect(await finish()).toBe(false);
+    await start();
+    outbox.room = Infinity;
+  });
+
+  it('says nothing about the next stop, though the driver goes there first', async () => {
+    await state.setTourStopId(NEXT_STOP);
+    fillIn = fillInFor({ receiver: 'Weber' });
+    expect(await finish(visit(NEXT_STOP))).toBe(true);
+    await state.setTourStopId(STOP);
+    fillIn = () => Promise.reject(new Error('must not open'));
+    expect(await finish()).toBe(true);
+    expect(await ends()).toEqual([
+      ['504', undefined],
+      ['501,502,503', true],
+    ]);
+  });
+
+  it('is asked for again on the next day', async () => {
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60 * 1000);
+    fillIn = fillInFor({ receiver: 'Weber' });
+    expect(await finish()).toBe(true);
+    vi.mocked(Date.now).mockRestore();
+    const sent = (await queued()).filter(({ endpoint }) => endpoint === 'dynform').map(valuesOf);
+    expect(sent.at(-1)).toMatchObject({ receiver: 'Weber' });
+    expect(await ends()).toEqual([['501,502,503', undefined]]);
+  });
 });
 
 it('has the stop open with all entries or finished with all requests, wherever the app ends', async () => {

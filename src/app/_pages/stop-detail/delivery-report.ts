@@ -33,7 +33,7 @@ export class DeliveryReport {
     const queued = actions.filter(({ cachable }) => cachable);
     await this.sender.sendAll(this.buildersFor(visit, queued), async (within) => {
       for (const form of forms) await this.submission.complete(form, within);
-      await this.finishFormMark.clear(within);
+      await this.finishFormMark.useUp(visit.tourStop, within);
     });
   }
 

@@ -314,24 +314,34 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   /** Later loads keep the state in memory: what is stored may lack its latest change. */
   protected async loadLocalData(): Promise<void> {
     if (!this.theState.value) {
-      this.theState.next(await this.readState());
-      await this.leaveObjects();
+      const state = await this.readState();
+      await this.leaveObjects(state);
+      this.theState.next(state);
     }
     // The app may have ended while the user took over a tour.
     if (this.theState.value?.temporarySelectedTourId) await this.setTemporarySelectedTourId(undefined);
     await this.beginDay();
   }
 
-  /** The pages that made an object the current one may have ended with the app, without giving it back. */
-  private async leaveObjects(): Promise<void> {
-    const { serviceJobId, jobAtWorkId, tourStopId, deficiencyTicketId } = this.theState.value ?? {};
-    if (!KEZObject.equals(serviceJobId, jobAtWorkId)) await this.returnToJobAtWork();
-    if (!tourStopId && !deficiencyTicketId) return;
-    await this.change((state) => {
-      if (tourStopId) state.branchId = undefined;
-      state.tourStopId = undefined;
-      state.deficiencyTicketId = undefined;
-    });
+  /**
+   * The pages that made an object the current one may have ended with the app, without giving it back. Before anybody sees
+   * the state: the user may open the next stop at once. The next change stores it.
+   */
+  private async leaveObjects(state: ClientState): Promise<void> {
+    if (state.tourStopId) state.branchId = undefined;
+    state.tourStopId = undefined;
+    state.deficiencyTicketId = undefined;
+    const { serviceJobId, jobAtWorkId } = state;
+    if (!serviceJobId || KEZObject.equals(serviceJobId, jobAtWorkId)) return;
+    state.serviceJobId = jobAtWorkId;
+    state.jobSectionId = undefined;
+    if (!jobAtWorkId) return;
+    state.lastKnownPlace = { sjobId: jobAtWorkId };
+    try {
+      state.jobSectionId = await this.preferencesService.getLastKnownJobSectionForServiceJob(jobAtWorkId);
+    } catch (error) {
+      this.logger.error(this.serviceName, '- cannot tell the section of the job', jobAtWorkId, error);
+    }
   }
 
   private async readState(): Promise<ClientState> {

@@ -6,6 +6,9 @@ import { ClientState, SystemState } from '../../_model/client-state';
 import { PlaceType } from '../../_model/place';
 import { ServicejobStatus } from '../../_model/servicejob';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
+import { InitializeStatus } from '../initialize/initialize-aware';
+import { whenSettled } from '../initialize/when-settled';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
@@ -151,6 +154,41 @@ describe('the working state', () => {
     await service.setTourStopId({ kezId: 1, objRef: 'kez/TourStop' });
     await start();
     expect([state().tourStopId, state().branchId]).toEqual([undefined, undefined]);
+  });
+
+  it('has left what was only looked at before anybody sees it, also with a full storage', async () => {
+    await service.setServicejobId(JOB);
+    await service.startServicejob();
+    await service.setJobSectionId(SECTION);
+    await service.setServicejobId(OTHER_JOB);
+    await service.setTourStopId({ kezId: 1, objRef: 'kez/TourStop' });
+    device.restart();
+    const full = vi.spyOn(DbPersistenceService.prototype, 'transaction').mockRejectedValue(new Error('full'));
+    const seen: unknown[] = [];
+    const started = TestBed.inject(GeneralClientStateService);
+    started.theState.subscribe(
+      (each) => each && seen.push([each.serviceJobId, each.jobSectionId, each.tourStopId]),
+    );
+    const status = await whenSettled(started);
+    full.mockRestore();
+    expect(status).toBe(InitializeStatus.INITIALIZED);
+    expect(seen).toEqual([[JOB, SECTION, undefined]]);
+  });
+
+  it('stays at the job of a break that began in a version that did not know the job at work', async () => {
+    await service.setServicejobId(JOB);
+    await service.startServicejob();
+    await service.startPause();
+    const {
+      jobAtWorkId: _new,
+      isJobAtWorkKnown: _too,
+      ...stored
+    } = { ...state() } as Record<string, unknown>;
+    await TestBed.inject(CommittedKeyValuesService).store('state', stored);
+    await start();
+    expect(state()).toMatchObject({ serviceJobId: JOB, jobAtWorkId: JOB });
+    await service.stopPause();
+    expect(state().getSystemState()).toBe(SystemState.SERVICEJOBSTARTED);
   });
 
   it('records each tour once', async () => {

@@ -413,7 +413,10 @@ it('begins with the photos of another form only as far as the device still has t
   expect(session.group.raw()).toMatchObject({ b: photo(2), rows: [{ pics: [photo(2)] }] });
   expect(session.group.valueAt('a')).toBeFalsy();
   // Kept from then on, though the form that had it first is sent.
-  expect(await TestBed.inject(DynFormDataDaoService).isOpenWith(photo(2))).toBe(true);
+  const stored = TestBed.inject(DynFormDataDaoService);
+  expect(await stored.isOpenWith(photo(2))).toBe(true);
+  // Else the form would have it again when the app ends now.
+  expect(await stored.isOpenWith(photo(1))).toBe(false);
 });
 
 it.each<[string, string, object, string, string]>([

@@ -217,10 +217,12 @@ export class FormSession {
   private async preload(): Promise<void> {
     const answer = await this.runDataTask('preloadDataTasks');
     if (answer?.key !== 'formdata' || !answer.value) return;
-    this.data.formData = answer.value as Values;
+    const { dynForms, files } = this.services;
+    this.data.formData = await withoutLostPhotos(files, answer.value as Values);
     // From then on the photos among them stay.
-    await this.services.dynForms.saveFor(this.target, this.data, this.options.form);
-    this.data.formData = await withoutLostPhotos(this.services.files, this.data.formData);
+    await dynForms.saveFor(this.target, this.data, this.options.form);
+    // Until then one may have gone.
+    this.data.formData = await withoutLostPhotos(files, this.data.formData);
   }
 
   private async loadDataTask(): Promise<void> {
