@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { RunningApp } from './lib/app.ts';
 import { signIn } from './lib/roads.ts';
@@ -50,6 +51,26 @@ test('starts without what it cannot read, says so, and gets it back with a synch
   await settings.waitFor();
   await alert.getByRole('button', { name: 'Synchronize' }).click();
   await page.getByRole('tab', { name: 'Start' }).waitFor();
+});
+
+test('says that it cannot start only when its code is missing', async () => {
+  const { page } = await app.phone();
+  const notice = page.getByText('The app could not start');
+  await page.addInitScript(() => {
+    addEventListener('DOMContentLoaded', () => {
+      const picture = Object.assign(new Image(), { src: '/assets/missing.png' });
+      document.body.append(picture);
+      // The browser reports a layout that settles one frame later as an error of the page.
+      new ResizeObserver(() => (picture.style.width = `${picture.offsetWidth + 1}px`)).observe(picture);
+    });
+  });
+  await page.reload();
+  await page.locator('app-login').waitFor();
+  assert.equal(await page.locator('body.start-failed').count(), 0);
+
+  await page.route('**/*.js', (route) => route.abort());
+  await page.reload();
+  await notice.waitFor();
 });
 
 test('shows the menu around what is broken in it', async () => {
