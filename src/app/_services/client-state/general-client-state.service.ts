@@ -319,8 +319,9 @@ export class GeneralClientStateService extends LocalDataService implements Clien
       this.theState.next(state);
     }
     // The app may have ended while the user took over a tour.
-    if (this.theState.value?.temporarySelectedTourId) await this.setTemporarySelectedTourId(undefined);
-    await this.beginDay();
+    if (this.theState.value?.temporarySelectedTourId)
+      await this.unattended(this.setTemporarySelectedTourId(undefined));
+    await this.unattended(this.beginDay());
   }
 
   /**

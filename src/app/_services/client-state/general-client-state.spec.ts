@@ -162,6 +162,7 @@ describe('the working state', () => {
     await service.setJobSectionId(SECTION);
     await service.setServicejobId(OTHER_JOB);
     await service.setTourStopId({ kezId: 1, objRef: 'kez/TourStop' });
+    await service.setTemporarySelectedTourId(TOUR);
     device.restart();
     const full = vi.spyOn(DbPersistenceService.prototype, 'transaction').mockRejectedValue(new Error('full'));
     const seen: unknown[] = [];
@@ -172,7 +173,8 @@ describe('the working state', () => {
     const status = await whenSettled(started);
     full.mockRestore();
     expect(status).toBe(InitializeStatus.INITIALIZED);
-    expect(seen).toEqual([[JOB, SECTION, undefined]]);
+    expect(seen[0]).toEqual([JOB, SECTION, undefined]);
+    expect(started.theState.value?.tourId).toBeUndefined();
   });
 
   it('stays at the job of a break that began in a version that did not know the job at work', async () => {
