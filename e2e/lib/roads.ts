@@ -113,6 +113,8 @@ export async function fillInWizard(page: Page, ...choices: string[]): Promise<vo
 
 /** Opens a screen over the present one, as the app's own links do, without a new start. */
 export async function openPath(page: Page, path: string): Promise<void> {
+  // The start opens a page, too, and the later of the two would win.
+  await whenIdle(page);
   await page.evaluate((address) => {
     history.pushState({}, '', address);
     dispatchEvent(new PopStateEvent('popstate', { state: {} }));
