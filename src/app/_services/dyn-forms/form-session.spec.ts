@@ -400,6 +400,14 @@ it('fills an empty form, and each page of one that shows periods', async () => {
   vi.useRealTimers();
 });
 
+it('begins each time with the newest values where nothing is kept of a form that is left', async () => {
+  const xml = `<form preloadDataTasks="last()" doNotPersistData="true"><field name="a" type="text"/></form>`;
+  for (const a of ['yesterday', 'today']) {
+    getDataTask.mockResolvedValue({ key: 'formdata', value: { a } });
+    expect((await open(xml)).group.valueAt('a')).toBe(a);
+  }
+});
+
 it('begins with the photos of another form only as far as the device still has them', async () => {
   const photo = (number: number) => `#binaryFile:datafiles/dataFile_170000000000${number}_a.jpg`;
   const dataFileExists = vi.spyOn(TestBed.inject(FileManagerService), 'dataFileExists');

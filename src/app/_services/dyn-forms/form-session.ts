@@ -219,6 +219,8 @@ export class FormSession {
     if (answer?.key !== 'formdata' || !answer.value) return;
     const { dynForms, files } = this.services;
     this.data.formData = await withoutLostPhotos(files, answer.value as Values);
+    // Nothing may be left of it that the next one would begin with in place of newer values.
+    if (this.options.form.form.flag('doNotPersistData')) return;
     // From then on the photos among them stay.
     await dynForms.saveFor(this.target, this.data, this.options.form);
     // Until then one may have gone.
