@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { RunningApp } from './lib/app.ts';
 import { signIn, whenIdle } from './lib/roads.ts';
+import { arriveAtFirstStop, openStops, takeOver } from './lib/tours.ts';
 
 let app: RunningApp;
 before(async () => {
@@ -56,4 +57,15 @@ test('the browser goes back past a note that is saved, and from any page there i
   await page.goBack();
   await details.getByRole('button', { name: 'Back' }).click();
   await page.getByRole('tab', { name: 'Start' }).waitFor();
+});
+
+test('the browser goes back past a report that is sent', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await takeOver(page, 'Basel');
+  await arriveAtFirstStop(page);
+  await page.goBack();
+  await page.locator('app-stop-detail').waitFor({ state: 'detached' });
+  await openStops(page).first().click();
+  await page.getByRole('button', { name: 'Complete delivery' }).waitFor();
 });

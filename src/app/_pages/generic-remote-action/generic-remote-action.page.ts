@@ -28,7 +28,7 @@ import { RemoteActionBuilderService } from '../../_services/remote-action-builde
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { loadedText } from '../../_services/texts/texts';
 import { KEZComponent } from '../../_util/kez-component';
-import { leavePage } from '../../_util/leave-page';
+import { injectPageCompletion, leavePage } from '../../_util/leave-page';
 import { GenericRemoteActionDirective } from './generic-remote-action.directive';
 
 const NAME = 'GenericRemoteActionPage';
@@ -55,6 +55,7 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
   private readonly stopLocating = inject(LocationService).lookAhead();
   private readonly host = viewChild.required(GenericRemoteActionDirective);
   private readonly navigation = inject(NavController);
+  private readonly complete = injectPageCompletion();
   private readonly sender = inject(RemoteActionSender);
   private readonly errorHandler = inject(NOXErrorHandlerService);
   private readonly errorService = inject(ErrorService);
@@ -65,7 +66,8 @@ export class GenericRemoteActionPage extends KEZComponent implements OnDestroy {
     async (screen: RemoteActionStepComponent) => {
       if (!this.remoteActionBuilder) return;
       this.isSending = true;
-      void leavePage(this.navigation, this.customBackUrl());
+      const url = this.customBackUrl();
+      void (url ? leavePage(this.navigation, url) : this.complete());
       try {
         await this.sender.send(this.remoteActionBuilder, await screen.getDataValues());
       } finally {
