@@ -146,6 +146,17 @@ it('stays usable when the form could not be sent', async () => {
   });
 });
 
+it('says that a form is not sent when it is left before its picture is taken', async () => {
+  const { fixture, session, alerts, preview, tap } = await open('showPreview="true"');
+  preview.show.mockImplementation(async () => {
+    fixture.destroy();
+    return {};
+  });
+  await tap();
+  await vi.waitFor(() => expect(alerts.last.message).toContain('left before its picture'));
+  expect(session.submit).not.toHaveBeenCalled();
+});
+
 it('closes a form that needs a job or the like while the user is at none', async () => {
   const { fixture, session, submitted, alerts } = await open();
   session.dataTaskFailure.set({ error: new MissingObjectError('No job') });

@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -116,6 +117,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly appState = inject(AppState);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly platform = inject(Platform);
   private readonly stopLocating = inject(LocationService).lookAhead();
   private isLeft = false;
@@ -318,7 +320,13 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     // What is out of sight is not drawn otherwise.
     this.tables.areWhole.set(true);
     try {
-      await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
+      await new Promise<void>((resolve, reject) => {
+        // The browser's Back works also under the indicator, which would stay for ever.
+        const giveUp = () => reject(new Error('The form was left before its picture was taken'));
+        if (this.destroyRef.destroyed) return giveUp();
+        this.destroyRef.onDestroy(giveUp);
+        afterNextRender(() => resolve(), { injector: this.injector });
+      });
       return await this.screenshot.take(this.container().nativeElement);
     } finally {
       this.tables.areWhole.set(false);
