@@ -141,8 +141,8 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
 // Painted ahead: this process would keep the map waiting for its tiles.
 const tile = mapTile(12, 2134, 1430);
 await page.route(/tiles/, (route) => route.fulfill({ contentType: 'image/png', body: tile }));
-await within('Opening a map of 5,000 branches', 'openMap(5000)', 1500, { prepare: restart });
-await within('Moving it, until the next picture', 'longestFrame(2000)', 100, { meanwhile: moveMap });
+await within('Opening a map of 5,000 branches', 'openMap(5000)', 1000, { prepare: restart });
+await within('Moving it, until the next picture', 'longestFrame(2000)', 50, { meanwhile: moveMap });
 
 interface Point {
   x: number;
