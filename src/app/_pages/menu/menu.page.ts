@@ -2,11 +2,13 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -109,12 +111,15 @@ export class MenuPage {
   constructor() {
     addIcons({ bluetooth, warningOutline });
     effect(() => this.showNewEntries(this.situation()));
+    // The toolkit does not tell a menu that a page which covered all tabs has gone.
+    const size = new ResizeObserver(() => this.showNewEntries(untracked(this.situation)));
+    size.observe(this.element);
+    inject(DestroyRef).onDestroy(() => size.disconnect());
   }
 
   /** Called by the toolkit each time the page is about to be shown. */
   ionViewWillEnter(): void {
     this.name.set(this.nameFromAddress());
-    this.showNewEntries(this.situation());
     if (this.parameters()?.getBooleanParameter('kezmc.objectbased', false)) this.leaveObjects();
   }
 
@@ -126,7 +131,7 @@ export class MenuPage {
     await this.syncService.sync();
   }
 
-  /** What comes next in the day stands at the top. A page that is hidden cannot scroll: it does so when it enters. */
+  /** What comes next in the day stands at the top. A page that is hidden cannot scroll: it does so when it gets its size back. */
   private showNewEntries(situation: string): void {
     if (situation === this.scrolledFor || !this.element.offsetHeight) return;
     this.scrolledFor = situation;
