@@ -113,7 +113,6 @@ export async function fillInWizard(page: Page, ...choices: string[]): Promise<vo
 
 /** Opens a screen over the present one, as the app's own links do, without a new start. */
 export async function openPath(page: Page, path: string): Promise<void> {
-  // The start opens a page, too, and the later of the two would win.
   await whenIdle(page);
   await page.evaluate((address) => {
     history.pushState({}, '', address);
@@ -121,7 +120,10 @@ export async function openPath(page: Page, path: string): Promise<void> {
   }, path);
 }
 
-/** Waits for the end of what takes all taps: the start, work under the indicator, and a page that still slides in. */
+/**
+ * Waits for the end of what takes all taps: the start, work under the indicator, and a page that still slides in. The start
+ * opens a page, too: one that is opened before its end would lose against it.
+ */
 export async function whenIdle(page: Page): Promise<void> {
   const busy = '#splash, ion-loading, .ion-page-invisible, .ion-page[style*="pointer-events"]';
   await page.locator(busy).first().waitFor({ state: 'detached' });
@@ -130,7 +132,6 @@ export async function whenIdle(page: Page): Promise<void> {
 /** Opens a form, by default one of the user, ready to be filled in. Needs the app for tests. */
 export async function openForm(page: Page, id: number, targetRef = 'kez/Employee'): Promise<void> {
   const address = `/feature/dyn-form?dynFormId=${id}&targetRef=${targetRef}`;
-  // The start opens a page, too, and the later of the two would win.
   await whenIdle(page);
   await page.evaluate((url) => openPage(url), address);
   await page.getByRole('button', { name: 'Submit' }).waitFor();

@@ -8,7 +8,6 @@ import {
   inject,
   linkedSignal,
   signal,
-  untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -112,7 +111,7 @@ export class MenuPage {
     addIcons({ bluetooth, warningOutline });
     effect(() => this.showNewEntries(this.situation()));
     // The toolkit does not tell a menu that a page which covered all tabs has gone.
-    const size = new ResizeObserver(() => this.showNewEntries(untracked(this.situation)));
+    const size = new ResizeObserver(() => this.showNewEntries(this.situation()));
     size.observe(this.element);
     inject(DestroyRef).onDestroy(() => size.disconnect());
   }
