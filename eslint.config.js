@@ -11,15 +11,34 @@ const PLATFORM_FREE = [
 
 const FRAMEWORK = {
   group: ['@angular/*', '@ionic/*', '@capacitor/*', '@capacitor-community/*', '@ngx-translate/*'],
-  message: 'This folder holds logic without framework or platform; pass in what it needs.',
+  message: 'This is logic without framework or platform; pass in what it needs.',
 };
+
+const ONLY_SIGNALS = [
+  { ...FRAMEWORK, group: [...FRAMEWORK.group, '!@angular/core'] },
+  {
+    group: ['@angular/core'],
+    allowImportNames: ['signal', 'linkedSignal', 'computed', 'untracked', 'Signal', 'WritableSignal'],
+    message: 'Models of form fields know only signals; take what else they need from their context.',
+  },
+];
 
 /** The rule counts once for each file: a later entry replaces an earlier one. */
 function refuse(files, ...patterns) {
   return {
     files,
     ignores: ['**/*.spec.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns }] },
+    rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] },
+  };
+}
+
+/** What stands above a layer is loaded where it is shown; its types may be named. */
+function above(...folders) {
+  return {
+    group: folders.map((folder) => `**/${folder}/**`),
+    allowTypeImports: true,
+    message:
+      'This stands above: load it with import() where it is opened, or name its types with import type.',
   };
 }
 
@@ -62,10 +81,10 @@ export default defineConfig(
     group: ['**/_services/**'],
     message: 'Records know nothing of services; move what both need here.',
   }),
-  refuse(['src/app/_services/**/*.ts', 'src/app/_components/**/*.ts'], {
-    group: ['**/_pages/**'],
-    message: 'Pages stand above this; load one with import() where it is opened.',
-  }),
+  refuse(['src/app/_services/**/*.ts'], above('_components', '_pages')),
+  refuse(['src/app/_components/**/*.ts'], above('_pages')),
+  refuse(['src/app/_services/**/*-form-field.ts'], above('_components', '_pages'), ...ONLY_SIGNALS),
+  refuse(['src/app/_components/**/*-form-field.ts'], above('_pages'), ...ONLY_SIGNALS),
   {
     files: ['**/*.js', '**/*.mjs'],
     extends: [tseslint.configs.disableTypeChecked],

@@ -16,7 +16,7 @@ import { JobSectionsService } from '../../_services/job-section/job-sections.ser
 import { instantText } from '../../_services/texts/texts';
 import { sortedByText } from '../../_util/functions/sorted-by-text';
 import { NOXUtils } from '../../_util/nox-utils';
-import { PickerService } from '../picker/picker.service';
+import { PickerService } from '../../_services/picker/picker.service';
 
 /** Tells in which part of the current job the user works and, where the company wants it, lets them change it. */
 @Component({

@@ -1,6 +1,6 @@
 import { inject, Injectable, Signal, signal } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
-import { findGlyph } from './icon-sets';
+import { findGlyph } from '../../_util/icon-sets';
 
 const ADDRESS_OF_PICTURE = /^data:image\/svg\+xml;utf8,/;
 

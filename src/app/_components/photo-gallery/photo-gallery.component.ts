@@ -23,7 +23,7 @@ import { instantText } from '../../_services/texts/texts';
 import { TimestampPipe } from '../../_util/timestamp.pipe';
 import { ExtFilePhotoComponent } from '../ext-file-photo/ext-file-photo.component';
 import { Thumbnails } from '../ext-file-photo/thumbnails';
-import { PhotoViewService } from '../photo-view-modal/photo-view.service';
+import { PhotoViewService } from '../../_services/photo-view/photo-view.service';
 import { galleryLines } from './gallery-lines';
 import { GalleryPhotosService } from './gallery-photos.service';
 

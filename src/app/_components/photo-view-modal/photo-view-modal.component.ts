@@ -40,7 +40,7 @@ import { ExtFilePhotoComponent } from '../ext-file-photo/ext-file-photo.componen
 import { KezIcon } from '../kez-icon/kez-icon.component';
 import { PageHeader } from '../page-header/page-header.component';
 import { TextBarComponent } from '../text-bar/text-bar.component';
-import type { PhotoViewActionButton } from './photo-view-action-button';
+import type { PhotoViewActionButton } from '../../_services/photo-view/photo-view-action-button';
 
 /** Opened by `PhotoViewService`. */
 @Component({

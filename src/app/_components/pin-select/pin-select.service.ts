@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Pin } from '../../_model/pin';
 import { PinTypesService } from '../../_services/pin-types/pin-types.service';
 import { loadedText } from '../../_services/texts/texts';
-import { PickerService } from '../picker/picker.service';
+import { PickerService } from '../../_services/picker/picker.service';
 import { pinRows } from './pin-rows';
 
 /** Lets the user pick one of the pins of a plan by its name. */

@@ -20,7 +20,7 @@ import { loadedText } from '../../_services/texts/texts';
 import { errorDetails, messageOf } from '../../_util/functions/error-details';
 import { CloseButtonComponent, type TaskResult } from '../close-button/close-button.component';
 import { PageHeader } from '../page-header/page-header.component';
-import { PickerService } from '../picker/picker.service';
+import { PickerService } from '../../_services/picker/picker.service';
 import { DefaultServicejobCreateComponent } from './default-servicejob-create.component';
 import type { EnteredServicejob } from './job-fields';
 import { VESKServicejobCreateComponent } from './vesk-servicejob-create.component';

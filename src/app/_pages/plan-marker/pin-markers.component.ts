@@ -8,7 +8,7 @@ import {
   output,
   resource,
 } from '@angular/core';
-import { findSolidShape, type SolidShape } from '../../_components/kez-icon/icon-sets';
+import { findSolidShape, type SolidShape } from '../../_util/icon-sets';
 import { DEFAULT_PIN_ICON } from '../../_components/pin-select/pin-rows';
 import { markerAt, type PinMarker, type Place } from './pin-marker';
 

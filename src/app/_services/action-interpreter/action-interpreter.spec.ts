@@ -6,7 +6,7 @@ import { BehaviorSubject, Subject } from 'rxjs';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
-import { ObjectSelectService } from '../../_components/object-select-modal/object-select.service';
+import { ObjectSelectService } from '../object-select/object-select.service';
 import { AppParameter } from '../../_model/app-parameter';
 import type { RemoteAction } from '../../_model/remote-action';
 import { InAppBrowser } from '../../_platform/in-app-browser/in-app-browser';

@@ -6,7 +6,7 @@ import { BehaviorSubject } from 'rxjs';
 import { ShownAlerts } from '../../../testing/shown-alerts';
 import { SilentLogger } from '../../../testing/silent-logger';
 import { provideTestTexts } from '../../../testing/texts';
-import { PhotoViewService } from '../../_components/photo-view-modal/photo-view.service';
+import { PhotoViewService } from '../photo-view/photo-view.service';
 import { AppParameter } from '../../_model/app-parameter';
 import { Branch } from '../../_model/branch';
 import { ClientState } from '../../_model/client-state';

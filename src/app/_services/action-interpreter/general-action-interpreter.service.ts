@@ -1,7 +1,7 @@
 import { Injectable, Injector } from '@angular/core';
 import type { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ObjectSelectService } from '../../_components/object-select-modal/object-select.service';
+import { ObjectSelectService } from '../object-select/object-select.service';
 import type { KEZObject } from '../../_model/kez-object';
 import { InAppBrowser } from '../../_platform/in-app-browser/in-app-browser';
 import { convertStringBool } from '../../_util/functions/convert-string-bool';

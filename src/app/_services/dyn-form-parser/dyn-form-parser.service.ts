@@ -1,4 +1,4 @@
-import { Injectable, Injector } from '@angular/core';
+import { ErrorHandler, Injectable, Injector } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AbstractFormField } from '../form-engine/abstract-form-field';
 import type { DynFormConfig, FieldContext } from '../form-engine/field-context';
@@ -27,6 +27,7 @@ export class DynFormParserService {
     private readonly placeholders: PlaceholderParserService,
     private readonly fieldTypes: FieldTypes,
     private readonly injector: Injector,
+    private readonly errorHandler: ErrorHandler,
   ) {}
 
   /**
@@ -73,6 +74,7 @@ export class DynFormParserService {
       zivadOervice: this.zivadOervice,
       logger: this.logger,
       translate: this.translate,
+      reportFailure: (error) => this.errorHandler.handleError(error),
       parse: (nested) => this.convertXMLToFormFields(nested, object, dynFormConfig, parsePreviewFields),
       repeat: ({ element }) => this.createField(element, context),
     };

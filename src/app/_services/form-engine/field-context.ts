@@ -16,6 +16,8 @@ export interface FieldContext {
   readonly zivadOervice: Pick<ZivadOervice, 'evaluate'>;
   readonly logger: LoggingService;
   readonly translate: Pick<TranslateService, 'instant'>;
+  /** Tells the user. */
+  readonly reportFailure: (error: unknown) => void;
   /** What the form is about. */
   readonly object: KEZObject;
   /** Makes fields of the elements inside a field. Each repetition needs its own. */

@@ -1,5 +1,5 @@
 import { DivIcon, type DivIconOptions } from 'leaflet';
-import { findGlyph } from '../../_components/kez-icon/icon-sets';
+import { findGlyph } from '../../_util/icon-sets';
 
 const DEFAULT_SIZE = 30;
 

@@ -1,11 +1,11 @@
-import { ActivityTypeSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/activitytype-select/activitytype-select.ui-step';
-import { CarSelectRemoteActionBuilderUiStep } from '../../_components/remote-action-step/car-select-ra-step/car-select-ra-step.ui-step';
-import { EmpSelectRemoteActionBuilderUiStep } from '../../_components/remote-action-step/emp-select/emp-select.ui-step';
-import { ExecutedWorkRemoteActionBuilderUiStep } from '../../_components/remote-action-step/executed-work/executed-work.ui-step';
-import { JobSectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/jobsection-select-ra-step/jobsection-select-ra-step.ui-step';
-import { KeywordSelectRemoteActionBuilderUIStep } from '../../_components/remote-action-step/keyword-select/keyword-select.ui-step';
+import { ActivityTypeSelectRemoteActionBuilderUIStep } from './ui-steps/activitytype-select.ui-step';
+import { CarSelectRemoteActionBuilderUiStep } from './ui-steps/car-select-ra-step.ui-step';
+import { EmpSelectRemoteActionBuilderUiStep } from './ui-steps/emp-select.ui-step';
+import { ExecutedWorkRemoteActionBuilderUiStep } from './ui-steps/executed-work.ui-step';
+import { JobSectionRemoteActionBuilderUiStep } from './ui-steps/jobsection-select-ra-step.ui-step';
+import { KeywordSelectRemoteActionBuilderUIStep } from './ui-steps/keyword-select.ui-step';
 import type { TimeCorrectionComponent } from '../../_components/remote-action-step/time-correction/time-correction.component';
-import { TimeCorrectionRemoteActionBuilderUiStep } from '../../_components/remote-action-step/time-correction/time-correction.ui-step';
+import { TimeCorrectionRemoteActionBuilderUiStep } from './ui-steps/time-correction.ui-step';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { RemoteActionData } from '../../_model/remote-action';
 import type { ClientStateService } from '../client-state/client-state.service';

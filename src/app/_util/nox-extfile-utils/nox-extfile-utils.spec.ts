@@ -1,4 +1,4 @@
-import { findGlyph } from '../../_components/kez-icon/icon-sets';
+import { findGlyph } from '../icon-sets';
 import { AppParameter } from '../../_model/app-parameter';
 import { ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
 import {

@@ -22,7 +22,7 @@ import { attach, camera, hammer } from 'ionicons/icons';
 import { ExtFilePhotoComponent } from '../../../_components/ext-file-photo/ext-file-photo.component';
 import { Thumbnails } from '../../../_components/ext-file-photo/thumbnails';
 import { PageHeader } from '../../../_components/page-header/page-header.component';
-import { PhotoViewService } from '../../../_components/photo-view-modal/photo-view.service';
+import { PhotoViewService } from '../../../_services/photo-view/photo-view.service';
 import type { DeficiencyTicket } from '../../../_model/deficiency-ticket';
 import type { ExtFile } from '../../../_model/ext-file';
 import type { KEZObjectId } from '../../../_model/kez-object-id';

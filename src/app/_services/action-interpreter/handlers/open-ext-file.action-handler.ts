@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { PhotoViewService } from '../../../_components/photo-view-modal/photo-view.service';
+import { PhotoViewService } from '../../photo-view/photo-view.service';
 import type { AppParameter } from '../../../_model/app-parameter';
 import type { ExtFile } from '../../../_model/ext-file';
 import {

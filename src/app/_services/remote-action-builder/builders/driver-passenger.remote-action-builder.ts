@@ -1,5 +1,5 @@
-import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
-import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import { DriverSelectRemoteActionBuilderUiStep } from '../ui-steps/driver-select.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../ui-steps/servicejob-select-ra-step.ui-step';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
 import {

@@ -1,4 +1,4 @@
-import { MilageRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/mileage/mileage.ui-step';
+import { MilageRemoteActionBuilderUiStep } from '../ui-steps/mileage.ui-step';
 import type { KEZObject } from '../../../_model/kez-object';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';

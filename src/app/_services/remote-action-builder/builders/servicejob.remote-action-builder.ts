@@ -1,5 +1,5 @@
-import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
-import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import { OtherPlaceTextRemoteActionBuilderUiStep } from '../ui-steps/other-place-text.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../ui-steps/servicejob-select-ra-step.ui-step';
 import type { PlaceType } from '../../../_model/place';
 import type { RemoteActionData } from '../../../_model/remote-action';
 import type { DbTarget } from '../../persistence/db-target';

@@ -1,8 +1,8 @@
-import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
-import { KmSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/km-select/km-select.ui-step';
-import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
-import { PaidMealsSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/paid-meals-select/paid-meals-select.ui-step';
-import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
+import { DriverSelectRemoteActionBuilderUiStep } from '../ui-steps/driver-select.ui-step';
+import { KmSelectRemoteActionBuilderUiStep } from '../ui-steps/km-select.ui-step';
+import { OtherPlaceTextRemoteActionBuilderUiStep } from '../ui-steps/other-place-text.ui-step';
+import { PaidMealsSelectRemoteActionBuilderUiStep } from '../ui-steps/paid-meals-select.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../ui-steps/servicejob-select-ra-step.ui-step';
 import type { DpFlag } from '../../../_model/client-state';
 import { isBaseOfTrips, Place, type PlaceType } from '../../../_model/place';
 import type { RemoteAction, RemoteActionData } from '../../../_model/remote-action';

@@ -1,5 +1,5 @@
 import type { TranslateService } from '@ngx-translate/core';
-import { WorktypeSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/worktype-select/worktype-select.ui-step';
+import { WorktypeSelectRemoteActionBuilderUIStep } from '../ui-steps/worktype-select.ui-step';
 import type { RemoteAction } from '../../../_model/remote-action';
 import type { Worktype } from '../../../_model/worktype';
 import type { WorktypesService } from '../../worktypes/worktypes.service';

@@ -1,8 +1,8 @@
-import { DriverSelectRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/driver-select/driver-select.ui-step';
-import { OtherPlaceTextRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/other-place-text/other-place-text.ui-step';
-import { OvernightStayRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/overnight-stay/overnight-stay.ui-step';
-import { ServicejobSelectRemoteActionBuilderUIStep } from '../../../_components/remote-action-step/servicejob-select-ra-step/servicejob-select-ra-step.ui-step';
-import { TeamConfirmationRemoteActionBuilderUiStep } from '../../../_components/remote-action-step/team-confirmation/team-confirmation.ui-step';
+import { DriverSelectRemoteActionBuilderUiStep } from '../ui-steps/driver-select.ui-step';
+import { OtherPlaceTextRemoteActionBuilderUiStep } from '../ui-steps/other-place-text.ui-step';
+import { OvernightStayRemoteActionBuilderUiStep } from '../ui-steps/overnight-stay.ui-step';
+import { ServicejobSelectRemoteActionBuilderUIStep } from '../ui-steps/servicejob-select-ra-step.ui-step';
+import { TeamConfirmationRemoteActionBuilderUiStep } from '../ui-steps/team-confirmation.ui-step';
 import type { TimeCorrectionComponent } from '../../../_components/remote-action-step/time-correction/time-correction.component';
 import { SystemState } from '../../../_model/client-state';
 import type { PlaceType } from '../../../_model/place';

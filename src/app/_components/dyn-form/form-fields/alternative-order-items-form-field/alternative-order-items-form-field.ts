@@ -1,4 +1,3 @@
-import type { ErrorHandler } from '@angular/core';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
@@ -24,14 +23,12 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
     private readonly clientState: ClientStateService,
     private readonly orderItems: OrderItemsService,
     materials: MaterialsService,
-    errorHandler: ErrorHandler,
   ) {
     super(
       element,
       context,
       { flag: 'formpi_alternative_orderitems', amountLabel: 'verfügbar', noReason: NO_CHOICE },
       materials,
-      errorHandler,
     );
   }
 

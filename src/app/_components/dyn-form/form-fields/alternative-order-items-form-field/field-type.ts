@@ -1,4 +1,3 @@
-import { ErrorHandler } from '@angular/core';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { withTypedFormulas } from '../../../../_services/form-engine/typed-formula';
@@ -10,7 +9,7 @@ import { AlternativeOrderItemsFormFieldComponent } from './alternative-order-ite
 export const fieldType = withTypedFormulas(
   defineFieldType({
     model: AlternativeOrderItemsFormField,
-    services: [ClientStateService, OrderItemsService, MaterialsService, ErrorHandler],
+    services: [ClientStateService, OrderItemsService, MaterialsService],
     view: AlternativeOrderItemsFormFieldComponent,
   }),
 );

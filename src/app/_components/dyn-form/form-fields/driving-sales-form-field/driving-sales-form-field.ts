@@ -1,4 +1,3 @@
-import type { ErrorHandler } from '@angular/core';
 import type { Material } from '../../../../_model/material';
 import type { OrderItem } from '../../../../_model/order-item';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
@@ -51,7 +50,6 @@ export class DrivingSalesFormField extends StockRowsFormField {
     context: FieldContext,
     private readonly stock: StockService,
     private readonly materials: MaterialsService,
-    private readonly errorHandler: ErrorHandler,
   ) {
     super(element, context);
     if (this.columns.some((column) => column.required && column.type === BILLING && !this.saleBefore(column)))
@@ -83,7 +81,7 @@ export class DrivingSalesFormField extends StockRowsFormField {
 
   /** Once for all rows: the user can only synchronise. */
   override startEditing(): void {
-    if (this.lacksArticles) this.errorHandler.handleError(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
+    if (this.lacksArticles) this.context.reportFailure(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
   }
 
   override isRequiredAsDependentForm(): boolean {

@@ -1,4 +1,3 @@
-import { ErrorHandler } from '@angular/core';
 import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { MaterialsService } from '../../../../_services/materials/materials.service';
 import { StockService } from '../../../../_services/stock/stock.service';
@@ -7,6 +6,6 @@ import { DrivingSalesFormFieldComponent } from './driving-sales-form-field.compo
 
 export const fieldType = defineFieldType({
   model: DrivingSalesFormField,
-  services: [StockService, MaterialsService, ErrorHandler],
+  services: [StockService, MaterialsService],
   view: DrivingSalesFormFieldComponent,
 });

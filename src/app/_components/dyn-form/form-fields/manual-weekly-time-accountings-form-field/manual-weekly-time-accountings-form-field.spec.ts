@@ -12,7 +12,7 @@ import { ProcessStepsService } from '../../../../_services/process-steps/process
 import { ReasonsService } from '../../../../_services/reasons/reasons.service';
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
-import { PickerService } from '../../../picker/picker.service';
+import { PickerService } from '../../../../_services/picker/picker.service';
 import { ManualWeeklyTimeAccountingsFormField } from './manual-weekly-time-accountings-form-field';
 
 const employee = (id: number, label: string) => Employee.fromDto({ id, label });

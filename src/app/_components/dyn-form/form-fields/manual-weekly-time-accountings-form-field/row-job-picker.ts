@@ -7,7 +7,7 @@ import { ServicejobsService } from '../../../../_services/servicejobs/servicejob
 import { FormTexts } from '../../../../_services/texts/form-texts';
 import { loadedText } from '../../../../_services/texts/texts';
 import { isValueSet, toText } from '../../../../_util/functions/values';
-import { PickerService } from '../../../picker/picker.service';
+import { PickerService } from '../../../../_services/picker/picker.service';
 import { NO_CHOICE } from '../../rows/choices';
 
 const NONE = 'COMPONENT.MANUAL-WEEKLY-TIME-ACCOUNTING-FORM-FIELD.SELECT-OPTION.NONE';

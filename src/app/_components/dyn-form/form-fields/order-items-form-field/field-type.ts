@@ -1,4 +1,3 @@
-import { ErrorHandler } from '@angular/core';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { defineFieldType } from '../../../../_services/form-engine/field-type';
 import { withTypedFormulas } from '../../../../_services/form-engine/typed-formula';
@@ -12,14 +11,7 @@ import { OrderItemsFormFieldComponent } from './order-items-form-field.component
 export const fieldType = withTypedFormulas(
   defineFieldType({
     model: OrderItemsFormField,
-    services: [
-      ClientStateService,
-      ServicejobsService,
-      OrderItemsService,
-      MaterialsService,
-      HapticsService,
-      ErrorHandler,
-    ],
+    services: [ClientStateService, ServicejobsService, OrderItemsService, MaterialsService, HapticsService],
     view: OrderItemsFormFieldComponent,
   }),
 );

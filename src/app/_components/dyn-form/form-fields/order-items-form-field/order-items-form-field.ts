@@ -1,4 +1,3 @@
-import type { ErrorHandler } from '@angular/core';
 import type { KEZObject } from '../../../../_model/kez-object';
 import type { Material } from '../../../../_model/material';
 import { OrderItem, OrderItemType } from '../../../../_model/order-item';
@@ -68,14 +67,12 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
     private readonly orderItems: OrderItemsService,
     materials: MaterialsService,
     haptics: HapticsService,
-    errorHandler: ErrorHandler,
   ) {
     super(
       element,
       context,
       { flag: 'formpi_orderitems_checklist', amountLabel: 'Bestellmenge', noReason: null },
       materials,
-      errorHandler,
     );
     this.sound = new CompletionSound(element, haptics, context.logger);
   }

@@ -1,4 +1,4 @@
-import { ErrorHandler, signal } from '@angular/core';
+import { signal } from '@angular/core';
 import type { Material } from '../../../../_model/material';
 import type { OrderItem } from '../../../../_model/order-item';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
@@ -75,7 +75,6 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
     context: FieldContext,
     private readonly options: Options,
     protected readonly materials: MaterialsService,
-    private readonly errorHandler: ErrorHandler,
   ) {
     super(element, context);
     this.fieldMatrix = readOrderItemColumns(element, options.amountLabel);
@@ -110,7 +109,7 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   /** Once for all rows: the user can only synchronise. */
   override startEditing(): void {
-    if (this.lacksArticles) this.errorHandler.handleError(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
+    if (this.lacksArticles) this.context.reportFailure(new Error(FormFieldError.INACTIVE_MATERIAL_FOUND));
   }
 
   protected override furtherControls(): NamedControl[] {

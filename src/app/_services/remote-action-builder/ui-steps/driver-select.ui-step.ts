@@ -1,6 +1,6 @@
 import type { RemoteActionData } from '../../../_model/remote-action';
-import { ScreenUiStep } from '../../../_services/remote-action-builder/remote-action-builder-ui-step';
-import type { DriverSelectComponent } from './driver-select.component';
+import { ScreenUiStep } from '../remote-action-builder-ui-step';
+import type { DriverSelectComponent } from '../../../_components/remote-action-step/driver-select/driver-select.component';
 
 export class DriverSelectRemoteActionBuilderUiStep extends ScreenUiStep<DriverSelectComponent> {
   override isVisible(currentData: RemoteActionData): boolean {
@@ -8,6 +8,7 @@ export class DriverSelectRemoteActionBuilderUiStep extends ScreenUiStep<DriverSe
   }
 
   protected async getComponent() {
-    return (await import('./driver-select.component')).DriverSelectComponent;
+    return (await import('../../../_components/remote-action-step/driver-select/driver-select.component'))
+      .DriverSelectComponent;
   }
 }

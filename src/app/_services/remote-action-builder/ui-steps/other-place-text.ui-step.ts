@@ -1,7 +1,7 @@
 import type { RemoteActionData } from '../../../_model/remote-action';
 import { PlaceType } from '../../../_model/place';
-import { ScreenUiStep } from '../../../_services/remote-action-builder/remote-action-builder-ui-step';
-import type { OtherPlaceTextComponent } from './other-place-text.component';
+import { ScreenUiStep } from '../remote-action-builder-ui-step';
+import type { OtherPlaceTextComponent } from '../../../_components/remote-action-step/other-place-text/other-place-text.component';
 
 export class OtherPlaceTextRemoteActionBuilderUiStep extends ScreenUiStep<OtherPlaceTextComponent> {
   override isVisible(currentData: RemoteActionData): boolean {
@@ -11,6 +11,8 @@ export class OtherPlaceTextRemoteActionBuilderUiStep extends ScreenUiStep<OtherP
   }
 
   protected async getComponent() {
-    return (await import('./other-place-text.component')).OtherPlaceTextComponent;
+    return (
+      await import('../../../_components/remote-action-step/other-place-text/other-place-text.component')
+    ).OtherPlaceTextComponent;
   }
 }

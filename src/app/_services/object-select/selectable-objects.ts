@@ -3,11 +3,11 @@ import { combineLatest, map, Observable, of } from 'rxjs';
 import type { EmpJobMapping } from '../../_model/emp-job-mapping';
 import type { KEZObject } from '../../_model/kez-object';
 import type { Servicejob } from '../../_model/servicejob';
-import { BranchesService } from '../../_services/branches/branches.service';
-import { CarsService } from '../../_services/cars/cars.service';
-import { EmpJobMappingsService } from '../../_services/emp-job-mapping/emp-job-mappings.service';
-import { EmployeeService } from '../../_services/employee/employee.service';
-import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
+import { BranchesService } from '../branches/branches.service';
+import { CarsService } from '../cars/cars.service';
+import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
+import { EmployeeService } from '../employee/employee.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
 
 /** Which objects of a type a menu wants to offer. */
 export interface ObjectFilter {

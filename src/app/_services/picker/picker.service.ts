@@ -1,6 +1,6 @@
 import { Injectable, Signal, WritableSignal } from '@angular/core';
 import type { DataListItem } from '../../_model/data-list-item';
-import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
+import { BlockingModalService } from '../blocking-modal/blocking-modal.service';
 
 export interface Choice {
   /** Finished texts. */
@@ -30,7 +30,7 @@ export class PickerService {
   }
 
   private async open<T>(inputs: Record<string, unknown>) {
-    const { PickerComponent } = await import('./picker.component');
+    const { PickerComponent } = await import('../../_components/picker/picker.component');
     return this.modals.ask<{ id: T }>(PickerComponent, inputs);
   }
 }

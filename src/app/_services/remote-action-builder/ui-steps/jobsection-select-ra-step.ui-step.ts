@@ -1,11 +1,8 @@
 import type { KEZObjectId } from '../../../_model/kez-object-id';
 import type { RemoteActionData } from '../../../_model/remote-action';
-import type { JobSectionsService } from '../../../_services/job-section/job-sections.service';
-import {
-  type ConfigureScreen,
-  ScreenUiStep,
-} from '../../../_services/remote-action-builder/remote-action-builder-ui-step';
-import type { JobSectionSelectRaStepComponent } from './jobsection-select-ra-step.component';
+import type { JobSectionsService } from '../../job-section/job-sections.service';
+import { type ConfigureScreen, ScreenUiStep } from '../remote-action-builder-ui-step';
+import type { JobSectionSelectRaStepComponent } from '../../../_components/remote-action-step/jobsection-select-ra-step/jobsection-select-ra-step.component';
 
 export class JobSectionRemoteActionBuilderUiStep extends ScreenUiStep<JobSectionSelectRaStepComponent> {
   constructor(
@@ -22,6 +19,8 @@ export class JobSectionRemoteActionBuilderUiStep extends ScreenUiStep<JobSection
   }
 
   protected async getComponent() {
-    return (await import('./jobsection-select-ra-step.component')).JobSectionSelectRaStepComponent;
+    return (
+      await import('../../../_components/remote-action-step/jobsection-select-ra-step/jobsection-select-ra-step.component')
+    ).JobSectionSelectRaStepComponent;
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { type ExtFile, ExtFileDownloadStatus } from '../../_model/ext-file';
-import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
-import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
+import { BlockingModalService } from '../blocking-modal/blocking-modal.service';
+import { ExtFilesService } from '../ext-files/ext-files.service';
 import { isDownloadable } from '../../_util/nox-extfile-utils/nox-extfile-utils';
 import type { PhotoViewActionButton } from './photo-view-action-button';
 
@@ -43,7 +43,8 @@ export class PhotoViewService {
     index: number,
     actionButtons: readonly PhotoViewActionButton[],
   ): Promise<void> {
-    const { PhotoViewModalComponent } = await import('./photo-view-modal.component');
+    const { PhotoViewModalComponent } =
+      await import('../../_components/photo-view-modal/photo-view-modal.component');
     const inputs = { images, index, actionButtons };
     await this.modals.ask(PhotoViewModalComponent, inputs, { cssClass: 'transparent-modal' });
   }

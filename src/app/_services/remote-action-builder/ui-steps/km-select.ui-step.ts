@@ -1,6 +1,6 @@
 import type { RemoteActionData } from '../../../_model/remote-action';
-import { ScreenUiStep } from '../../../_services/remote-action-builder/remote-action-builder-ui-step';
-import type { KmSelectComponent } from './km-select.component';
+import { ScreenUiStep } from '../remote-action-builder-ui-step';
+import type { KmSelectComponent } from '../../../_components/remote-action-step/km-select/km-select.component';
 
 export class KmSelectRemoteActionBuilderUiStep extends ScreenUiStep<KmSelectComponent> {
   override isVisible(currentData: RemoteActionData): boolean {
@@ -8,6 +8,7 @@ export class KmSelectRemoteActionBuilderUiStep extends ScreenUiStep<KmSelectComp
   }
 
   protected async getComponent() {
-    return (await import('./km-select.component')).KmSelectComponent;
+    return (await import('../../../_components/remote-action-step/km-select/km-select.component'))
+      .KmSelectComponent;
   }
 }

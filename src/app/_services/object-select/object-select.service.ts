@@ -3,12 +3,12 @@ import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import type { DataListItem } from '../../_model/data-list-item';
 import { KEZObject } from '../../_model/kez-object';
-import { BranchesService } from '../../_services/branches/branches.service';
-import { CarsService } from '../../_services/cars/cars.service';
-import { EmpJobMappingsService } from '../../_services/emp-job-mapping/emp-job-mappings.service';
-import { EmployeeService } from '../../_services/employee/employee.service';
-import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
-import { loadedText } from '../../_services/texts/texts';
+import { BranchesService } from '../branches/branches.service';
+import { CarsService } from '../cars/cars.service';
+import { EmpJobMappingsService } from '../emp-job-mapping/emp-job-mappings.service';
+import { EmployeeService } from '../employee/employee.service';
+import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { loadedText } from '../texts/texts';
 import { PickerService } from '../picker/picker.service';
 import { ObjectFilter, ObjectLists, selectableObjects } from './selectable-objects';
 

@@ -1,4 +1,4 @@
-import { isDict, isString } from '../../_util/functions/values';
+import { isDict, isString } from './functions/values';
 
 /** Gives a glyph of one published icon set as the address of its picture; nothing for a name it does not have. */
 type IconSet = (name: string) => Promise<string | undefined>;
@@ -8,7 +8,7 @@ type IconSet = (name: string) => Promise<string | undefined>;
 
 const ionicons: IconSet = async (name) => {
   // Not 'ionicons/icons', from which screens take single icons: each of them would then load the whole set.
-  const commonJs: Record<string, unknown> = await import('../../../../node_modules/ionicons/icons/index.js');
+  const commonJs: Record<string, unknown> = await import('../../../node_modules/ionicons/icons/index.js');
   const icons = commonJs['default'];
   const glyph = isDict(icons) && icons[camelCase(name)];
   return isString(glyph) ? glyph : undefined;
