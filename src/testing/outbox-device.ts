@@ -100,8 +100,6 @@ export class OutboxDevice {
   /** Milliseconds after which a hanging request is given up. */
   patience = 10_000;
   backgroundFetch = new TestBackgroundFetch();
-  /** As on phones; a browser waits for the next occasion. */
-  isRepeatedAfterFailure = true;
 
   /** Requests without an end yet, also those of an app that was killed. */
   requestsUnderWay = 0;
@@ -198,7 +196,7 @@ export class OutboxDevice {
       { provide: AppState, useValue: { isActive: true, changes$: this.isActive$ } satisfies AppState },
       {
         provide: BackgroundFetch,
-        useValue: new BackgroundFetch(this.backgroundFetch, this.isRepeatedAfterFailure),
+        useValue: new BackgroundFetch(this.backgroundFetch),
       },
       {
         provide: LocalNotifications,

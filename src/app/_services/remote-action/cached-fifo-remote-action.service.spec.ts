@@ -426,28 +426,23 @@ describe('CachedFifoRemoteActionService', () => {
       expect(build.mock.calls.length).toBeLessThan(40);
     });
 
-    it.each(['phone', 'browser'] as const)(
-      'spares the %s while the network is missing, however much is queued',
-      async (platform) => {
-        device.isRepeatedAfterFailure = platform === 'phone';
-        outbox = device.start();
-        outbox.minimumAge = -1;
-        device.isConnected$.next(false);
-        const send = vi.spyOn(device.get(CommunicationService), 'sendRequest');
-        for (let position = 0; position < 360; position++) {
-          await queue(action('logposition', { fifo: false }));
-          await vi.advanceTimersByTimeAsync(10_000);
-          await isIdle();
-        }
-        expect(send.mock.calls.length).toBeGreaterThan(10);
-        expect(send.mock.calls.length).toBeLessThan(10 * 15);
-        expect(device.notifications).toHaveLength(1);
+    it('spares the device while the network is missing, however much is queued', async () => {
+      outbox.minimumAge = -1;
+      device.isConnected$.next(false);
+      const send = vi.spyOn(device.get(CommunicationService), 'sendRequest');
+      for (let position = 0; position < 360; position++) {
+        await queue(action('logposition', { fifo: false }));
+        await vi.advanceTimersByTimeAsync(10_000);
+        await isIdle();
+      }
+      expect(send.mock.calls.length).toBeGreaterThan(10);
+      expect(send.mock.calls.length).toBeLessThan(10 * 15);
+      expect(device.notifications).toHaveLength(1);
 
-        device.isConnected$.next(true);
-        await vi.advanceTimersByTimeAsync(5000);
-        await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(0));
-      },
-    );
+      device.isConnected$.next(true);
+      await vi.advanceTimersByTimeAsync(5000);
+      await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(0));
+    });
   });
 
   it('transmits batches while the phone grants time in the background', async () => {

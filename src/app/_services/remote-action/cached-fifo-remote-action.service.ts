@@ -77,7 +77,6 @@ export class CachedFifoRemoteActionService
       isRunning: () => this.isTransmitting$.value,
       transmit: () => this.handOff.triggerTransmission(),
       hasNetwork: () => network.connection$.value,
-      isRepeatedAfterFailure: backgroundFetch.isRepeatedAfterFailure,
     });
     authentication.authenticationState.subscribe((isSignedIn) => this.onSignIn(isSignedIn));
     network.connection$.subscribe((isConnected) => isConnected && this.scanSoon());

@@ -14,15 +14,12 @@ export interface ScheduledTransmission {
   isRunning(): boolean;
   transmit(): Promise<void>;
   hasNetwork(): boolean;
-  /** A browser waits for the next occasion in place of trying again by itself. */
-  readonly isRepeatedAfterFailure: boolean;
 }
 
 /** One timer for the next transmission. */
 export class TransmissionScheduler {
   private timer?: ReturnType<typeof setTimeout>;
   private isRetryPending = false;
-  private isAskedDuringRetry = false;
   private retryMultiplier = 1;
 
   constructor(
@@ -37,7 +34,6 @@ export class TransmissionScheduler {
   scanForRemoteActions(delay: number): void {
     const isPending = this.timer !== undefined;
     const isReplaced = this.isRetryPending && this.transmission.hasNetwork();
-    this.isAskedDuringRetry ||= isPending;
     if ((isPending && !isReplaced) || this.transmission.isRunning())
       this.logger.log(NAME, '- Timer already running');
     else this.start(delay);
@@ -69,14 +65,12 @@ export class TransmissionScheduler {
   private start(delay: number, isRetry = false): void {
     this.cancel();
     this.isRetryPending = isRetry;
-    this.isAskedDuringRetry = false;
     this.timer = setTimeout(() => void this.scan(), delay);
     this.logger.log(NAME, '- Subscribed to new timer with delay', delay);
   }
 
   private async scan(): Promise<void> {
     this.timer = undefined;
-    if (this.isRetryPending && !this.isAskedDuringRetry && !this.transmission.isRepeatedAfterFailure) return;
     if (this.transmission.isRunning())
       return this.logger.log(
         NAME,

@@ -22,9 +22,7 @@ function schedule(plugin: NOXBackgroundFetchPlugin = new TestBackgroundFetch()) 
       return sent > 0;
     },
   });
-  const isRepeatedAfterFailure = plugin instanceof TestBackgroundFetch;
   const scheduler = new TransmissionScheduler(logger, {
-    isRepeatedAfterFailure,
     isRunning: () => false,
     hasNetwork: () => true,
     transmit: () => handOff.triggerTransmission(),
@@ -36,18 +34,24 @@ describe('The scheduling of transmissions', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => void vi.useRealTimers());
 
-  it('waits longer after each failure, up to an hour, until an action was sent', async () => {
-    const { state, scheduler } = schedule();
-    state.isOffline = true;
-    scheduler.scanForRemoteActions(TIMES.SOON);
-    await vi.advanceTimersByTimeAsync(5 * 60 * MINUTE);
-    const pauses = state.starts.map((time, index) => time - (state.starts[index - 1] ?? 0));
-    const doubling = [15, 30, 60, 120, 240, 480, 960, 1920].map((seconds) => seconds * 1000);
-    expect(pauses).toEqual([5000, ...doubling, ...Array<number>(3).fill(60 * MINUTE)]);
+  it.each([
+    { platform: 'phone', plugin: () => new TestBackgroundFetch() },
+    { platform: 'browser', plugin: () => new NOXBackgroundFetchWeb() },
+  ])(
+    'waits longer after each failure on a $platform, up to an hour, until an action was sent',
+    async ({ plugin }) => {
+      const { state, scheduler } = schedule(plugin());
+      state.isOffline = true;
+      scheduler.scanForRemoteActions(TIMES.SOON);
+      await vi.advanceTimersByTimeAsync(5 * 60 * MINUTE);
+      const pauses = state.starts.map((time, index) => time - (state.starts[index - 1] ?? 0));
+      const doubling = [15, 30, 60, 120, 240, 480, 960, 1920].map((seconds) => seconds * 1000);
+      expect(pauses).toEqual([5000, ...doubling, ...Array<number>(3).fill(60 * MINUTE)]);
 
-    scheduler.resetRetryDelay();
-    expect(scheduler.getRetryDelay()).toBe(TIMES.RETRY);
-  });
+      scheduler.resetRetryDelay();
+      expect(scheduler.getRetryDelay()).toBe(TIMES.RETRY);
+    },
+  );
 
   it('does not postpone a pending scan, but replaces a pending retry', async () => {
     const { state, scheduler } = schedule();
@@ -63,14 +67,6 @@ describe('The scheduling of transmissions', () => {
     expect(state.starts).toEqual([5000, 11_000]);
     await vi.advanceTimersByTimeAsync(30_000);
     expect(state.starts).toEqual([5000, 11_000, 41_000]);
-  });
-
-  it('leaves a failure in a browser to the next occasion', async () => {
-    const { state, scheduler } = schedule(new NOXBackgroundFetchWeb());
-    state.isOffline = true;
-    scheduler.scanForRemoteActions(TIMES.SOON);
-    await vi.advanceTimersByTimeAsync(60 * MINUTE);
-    expect(state.starts).toEqual([5000]);
   });
 
   it.each([
