@@ -50,6 +50,10 @@ export class ClientState {
   /** Earlier versions stored none, also while the user worked on a job or had a break there. */
   private isJobAtWorkKnown = false;
   branchId?: KEZObjectId;
+  /** The customer at whom the user is, whatever customer they look at meanwhile. */
+  enteredBranchId?: KEZObjectId;
+  /** Earlier versions stored none. */
+  private isEnteredBranchKnown = false;
   jobSectionId?: KEZObjectId;
   deficiencyTicketId?: KEZObjectId;
   private _tourId?: KEZObjectId;
@@ -90,6 +94,8 @@ export class ClientState {
     this.systemState ??= SystemState.NONE;
     if (!this.isJobAtWorkKnown && AT_JOB.has(this.systemState)) this.jobAtWorkId ??= this.serviceJobId;
     this.isJobAtWorkKnown = true;
+    if (!this.isEnteredBranchKnown && !this.tourStopId) this.enteredBranchId = this.branchId;
+    this.isEnteredBranchKnown = true;
     this.place &&= new Place(this.place);
     if (this.lastKnownPlace?.place) this.lastKnownPlace = { place: new Place(this.lastKnownPlace.place) };
   }

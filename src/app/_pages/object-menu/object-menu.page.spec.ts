@@ -8,8 +8,10 @@ import { ServicejobsZivadOervice } from '../../_services/servicejobs/servicejobs
 import { ObjectMenuPage } from './object-menu.page';
 
 const job = (kezId: number) => ({ kezId, objRef: 'kez/ServiceJob' });
+const branch = (kezId: number) => ({ kezId, objRef: 'kez/Branch' });
 const SECTION = { kezId: 31, objRef: 'kez/JobSection' };
 const SERVICE_JOB = { objecttype: 'kez/ServiceJob' };
+const BRANCH = { objecttype: 'kez/Branch' };
 const TICKET = { objecttype: 'kez/DeficiencyTicket' };
 
 let backend: Backend;
@@ -23,9 +25,10 @@ async function start(parameters: object = {}): Promise<void> {
   state = await device.get(GeneralClientStateService);
 }
 
-/** Picks the job and goes to its menu and back. */
+/** Picks the object and goes to its menu and back. */
 async function lookInto(kezId: number, inputs: object): Promise<void> {
-  await state.setServicejobId(job(kezId));
+  if (inputs === BRANCH) await state.setBranchId(branch(kezId));
+  else await state.setServicejobId(job(kezId));
   const menu = TestBed.createComponent(ObjectMenuPage);
   for (const [name, value] of Object.entries(inputs)) menu.componentRef.setInput(name, value);
   menu.destroy();
@@ -87,3 +90,20 @@ it('leaves the user at no job where each action names its object', async () => {
   await lookInto(500, SERVICE_JOB);
   await vi.waitFor(() => expect(current()).toEqual([undefined, undefined]));
 });
+
+it.each([
+  { parameters: {}, returnsTo: 70 },
+  { parameters: { 'kezmc.objectbased': true }, returnsTo: undefined },
+])(
+  'leads from the menu of a customer back to the one at whom the user is: $returnsTo',
+  async ({ parameters, returnsTo }) => {
+    await start(parameters);
+    await state.startTravel(undefined, undefined, branch(70));
+    await state.stopTravel();
+    await lookInto(71, BRANCH);
+    await vi.waitFor(() => expect(state.theState.value?.branchId?.kezId).toBe(returnsTo));
+    await state.startTravel(job(500));
+    await lookInto(71, BRANCH);
+    await vi.waitFor(() => expect(state.theState.value?.branchId).toBeUndefined());
+  },
+);

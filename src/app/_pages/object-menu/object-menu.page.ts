@@ -39,7 +39,7 @@ export class ObjectMenuPage implements OnDestroy {
   private async leaveObject(): Promise<void> {
     const state = this.clientStateService;
     const type = this.objecttype();
-    if (type === 'kez/Branch') await state.setBranchId(undefined);
+    if (type === 'kez/Branch') await state.returnToEnteredBranch();
     if (type === 'kez/DeficiencyTicket') await state.setDeficiencyTicketId(undefined);
     // The job of a ticket that was opened from within the job stays.
     if (type !== 'kez/ServiceJob' && (type !== 'kez/DeficiencyTicket' || this.level())) return;

@@ -135,7 +135,7 @@ export class StopDetailPage implements OnDestroy {
   }
 
   ngOnDestroy(): void {
-    void this.clientStateService.setBranchId(undefined);
+    void this.clientStateService.returnToEnteredBranch();
     void this.clientStateService.setTourStopId(undefined);
   }
 

@@ -68,7 +68,12 @@ export abstract class ClientStateService {
   abstract setServicejobId(id: MaybeId, within?: DbTarget): Promise<void>;
   /** Where the user has looked at an object: the job on which they work is the current one again, or none. */
   abstract returnToJobAtWork(): Promise<void>;
-  abstract setBranchId(id: MaybeId, within?: DbTarget): Promise<void>;
+  /** Looks at a customer. */
+  abstract setBranchId(id: MaybeId): Promise<void>;
+  /** The user is at that customer from now on. */
+  abstract enterBranch(id: KEZObjectId, within?: DbTarget): Promise<void>;
+  /** Like `returnToJobAtWork`, for customers. */
+  abstract returnToEnteredBranch(): Promise<void>;
   abstract setJobSectionId(id: MaybeId, within?: DbTarget): Promise<void>;
   abstract setDeficiencyTicketId(id: MaybeId): Promise<void>;
   abstract setTourId(id: MaybeId, within?: DbTarget): Promise<void>;

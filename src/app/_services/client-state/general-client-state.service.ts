@@ -137,7 +137,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   startTravel(jobId: MaybeId, place?: PlaceRecord, branchId?: MaybeId, within?: DbTarget): Promise<void> {
     return this.enter(SystemState.TRAVEL, within, (state) => {
       leaveJob(state);
-      state.branchId = undefined;
+      leaveBranch(state);
       setTarget(state, jobId ? { jobId } : place ? { place } : { branchId });
       if (isBaseOfTrips(state.place)) state.activeBtrip = true;
       state.place = undefined;
@@ -152,8 +152,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
         state.serviceJobId = state.jobAtWorkId = targetServiceJobId;
         state.lastKnownPlace = { sjobId: targetServiceJobId };
       } else if (targetBranchId) {
-        state.branchId = targetBranchId;
-        state.lastKnownPlace = { branchId: targetBranchId };
+        enterBranch(state, targetBranchId);
       } else {
         const place = new Place(targetPlace);
         state.place = place;
@@ -203,16 +202,22 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   }
 
   async returnToJobAtWork(): Promise<void> {
-    const isObjectBased =
-      this.appParameterService.appParameters$.value?.getBooleanParameter('kezmc.objectbased');
-    await this.setServicejobId(isObjectBased ? undefined : this.theState.value?.jobAtWorkId);
+    await this.setServicejobId(this.isObjectBased ? undefined : this.theState.value?.jobAtWorkId);
   }
 
-  setBranchId(id: MaybeId, within?: DbTarget): Promise<void> {
+  setBranchId(id: MaybeId): Promise<void> {
     return this.change((state) => {
       state.branchId = id;
       if (id) state.lastKnownPlace = { branchId: id };
-    }, within);
+    });
+  }
+
+  enterBranch(id: KEZObjectId, within?: DbTarget): Promise<void> {
+    return this.change((state) => enterBranch(state, id), within);
+  }
+
+  async returnToEnteredBranch(): Promise<void> {
+    await this.setBranchId(this.isObjectBased ? undefined : this.theState.value?.enteredBranchId);
   }
 
   async setJobSectionId(id: MaybeId, within?: DbTarget): Promise<void> {
@@ -329,7 +334,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
    * the state: the user may open the next stop at once. The next change stores it.
    */
   private async leaveObjects(state: ClientState): Promise<void> {
-    if (state.tourStopId) state.branchId = undefined;
+    state.branchId = state.enteredBranchId;
     state.tourStopId = undefined;
     state.deficiencyTicketId = undefined;
     const { serviceJobId, jobAtWorkId } = state;
@@ -385,6 +390,11 @@ export class GeneralClientStateService extends LocalDataService implements Clien
       if (isOld(state.targetServiceJobId)) state.targetServiceJobId = taken.id;
       if (isOld(state.lastKnownPlace?.sjobId)) state.lastKnownPlace = { sjobId: taken.id };
     });
+  }
+
+  /** Each action names its object. */
+  private get isObjectBased(): boolean {
+    return this.appParameterService.appParameters$.value?.getBooleanParameter('kezmc.objectbased') ?? false;
   }
 
   private backToWork(within: DbTarget | undefined): Promise<void> {
@@ -468,6 +478,16 @@ function endTrip(state: ClientState): void {
   state.dpFlag = undefined;
 }
 
+function enterBranch(state: ClientState, id: KEZObjectId): void {
+  state.branchId = state.enteredBranchId = id;
+  state.lastKnownPlace = { branchId: id };
+}
+
+function leaveBranch(state: ClientState): void {
+  state.branchId = undefined;
+  state.enteredBranchId = undefined;
+}
+
 function leaveJob(state: ClientState): void {
   state.serviceJobId = undefined;
   state.jobAtWorkId = undefined;
@@ -478,7 +498,7 @@ function leaveWork(state: ClientState, parameters: AppParameter | undefined): vo
   state.setSystemState(SystemState.NONE);
   state.customWorkTypeId = undefined;
   state.place = undefined;
-  state.branchId = undefined;
+  leaveBranch(state);
   setTarget(state, {});
   if (parameters?.getBooleanParameter('kezmc.force.trip.close.on.eow')) endTrip(state);
 }

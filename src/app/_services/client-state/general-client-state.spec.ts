@@ -145,15 +145,14 @@ describe('the working state', () => {
   it('is not at what was only looked at when the app ended', async () => {
     await service.setServicejobId(JOB);
     await service.startServicejob();
+    await service.enterBranch(BRANCH);
     await service.setServicejobId(OTHER_JOB);
     await service.setDeficiencyTicketId({ kezId: 4, objRef: 'kez/DeficiencyTicket' });
-    await service.setBranchId(BRANCH);
-    await start();
-    expect(state()).toMatchObject({ serviceJobId: JOB, branchId: BRANCH });
-    expect(state().deficiencyTicketId).toBeUndefined();
+    await service.setBranchId({ ...BRANCH, kezId: 71 });
     await service.setTourStopId({ kezId: 1, objRef: 'kez/TourStop' });
     await start();
-    expect([state().tourStopId, state().branchId]).toEqual([undefined, undefined]);
+    expect(state()).toMatchObject({ serviceJobId: JOB, branchId: BRANCH });
+    expect([state().deficiencyTicketId, state().tourStopId]).toEqual([undefined, undefined]);
   });
 
   it('has left what was only looked at before anybody sees it, also with a full storage', async () => {
@@ -177,18 +176,21 @@ describe('the working state', () => {
     expect(started.theState.value?.tourId).toBeUndefined();
   });
 
-  it('stays at the job of a break that began in a version that did not know the job at work', async () => {
+  it('stays at the customer and the job of a break that began in a version that only knew the current ones', async () => {
+    await service.enterBranch(BRANCH);
     await service.setServicejobId(JOB);
     await service.startServicejob();
     await service.startPause();
     const {
       jobAtWorkId: _new,
       isJobAtWorkKnown: _too,
+      enteredBranchId: _newer,
+      isEnteredBranchKnown: _also,
       ...stored
     } = { ...state() } as Record<string, unknown>;
     await TestBed.inject(CommittedKeyValuesService).store('state', stored);
     await start();
-    expect(state()).toMatchObject({ serviceJobId: JOB, jobAtWorkId: JOB });
+    expect(state()).toMatchObject({ serviceJobId: JOB, jobAtWorkId: JOB, branchId: BRANCH });
     await service.stopPause();
     expect(state().getSystemState()).toBe(SystemState.SERVICEJOBSTARTED);
   });
@@ -267,7 +269,7 @@ describe('the working state', () => {
       await service.startPause(within);
       await service.setTourId(TOUR, within);
       // The user taps on.
-      meanwhile = Promise.all([service.setBranchId(other), service.setTourStopId(undefined)]);
+      meanwhile = Promise.all([service.enterBranch(other), service.setTourStopId(undefined)]);
       await service.setDpFlag('dpd', within);
       throw new Error('The disk is full');
     });

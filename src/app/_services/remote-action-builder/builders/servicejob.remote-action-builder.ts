@@ -66,7 +66,7 @@ async function changeJob(
     await state.startServicejob(within);
   } else {
     const branch = idIn(data, 'next_branchid');
-    if (branch) await state.setBranchId(branch, within);
+    if (branch) await state.enterBranch(branch, within);
     await state.stopServicejob(data['sjobfinish'] === true, within);
   }
   const section = idIn(data, 'curjsid');
