@@ -214,6 +214,16 @@ const atJob = async () => {
   await state.startServicejob();
 };
 
+const inTeam = async () => {
+  const user = Employee.fromDto({ id: 11 });
+  context.employeeService.me$.next(user);
+  context.employeeService.team$.next([
+    user,
+    Employee.fromDto({ id: 12, kezappstatus: EMP_KEZAPPSTATUS.PASSIVE }),
+    Employee.fromDto({ id: 13 }),
+  ]);
+};
+
 const onTour = async () => {
   await tours.updateTours([{ id: 9, label: 'T9', car: { id: 7, label: 'Van' } }]);
   await state.setTourId(TOUR);
@@ -350,19 +360,19 @@ const CASES: Case[] = [
   },
   {
     name: 'a steering break of the team when nobody was picked',
-    given: async () => {
-      const user = Employee.fromDto({ id: 11 });
-      context.employeeService.me$.next(user);
-      context.employeeService.team$.next([
-        user,
-        Employee.fromDto({ id: 12, kezappstatus: EMP_KEZAPPSTATUS.PASSIVE }),
-        Employee.fromDto({ id: 13 }),
-      ]);
-    },
+    given: inTeam,
     entered: { emps: '' },
     target: 'sosp',
     sent: ['startofsteeringpause', { emps: '11;12' }],
     state: { steeringBreakActive: true },
+  },
+  {
+    name: 'another type of work of the team when nobody was picked',
+    given: inTeam,
+    entered: { emps: '', wtid: 5, wtlabel: 'Bad weather' },
+    target: 'wtc',
+    sent: ['changeworktype', { emps: '11;12', wtid: 5, wtlabel: 'Bad weather' }],
+    state: {},
   },
   {
     name: 'the mileage',
@@ -441,7 +451,7 @@ const CASES: Case[] = [
     given: atJob,
     target: 'wtc',
     entered: { wtid: 5, wtlabel: 'Bad weather' },
-    sent: ['changeworktype', { ...AT_JOB, wtid: 5, wtlabel: 'Bad weather' }],
+    sent: ['changeworktype', { ...AT_JOB, wtid: 5, wtlabel: 'Bad weather', emps: '' }],
     state: { systemState: SystemState.SERVICEJOBSTARTED },
   },
   {

@@ -5,7 +5,13 @@ import type { Worktype } from '../../../_model/worktype';
 import type { WorktypesService } from '../../worktypes/worktypes.service';
 import { GenericRemoteActionBuilder } from '../generic-remote-action-builder';
 import type { PageBuilderContext } from '../page-builder-context';
-import { currentJobStep, currentPlaceStep, employeeSteps, timeCorrectionStep } from '../page-builder-parts';
+import {
+  currentJobStep,
+  currentPlaceStep,
+  employeeSteps,
+  teamAndPositionSteps,
+  timeCorrectionStep,
+} from '../page-builder-parts';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 
@@ -26,6 +32,7 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
     private readonly endCurrentWorktype = false,
   ) {
     const state = context.clientStateService;
+    const employees = employeeSteps(context);
     const text = (name: string, worktypelabel?: string) =>
       services.translate.instant(`${TEXTS}.${name}`, { worktypelabel }) as string;
     super(
@@ -41,7 +48,7 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
       {
         pageTitle: `${TEXTS}.PAGE-TITLE`,
         uiSteps: [
-          ...employeeSteps(context),
+          ...employees,
           ...(worktype || endCurrentWorktype ? [] : [new WorktypeSelectRemoteActionBuilderUIStep()]),
           timeCorrectionStep(context, { code: 'wtchange', descriptionKey: '' }, (screen) => {
             const label = this.customTitle() ?? worktype?.label ?? text('DEFAULTWORKTYPELABEL');
@@ -51,7 +58,10 @@ export class WorkTypeRemoteActionBuilder extends GenericRemoteActionBuilder {
         serviceSteps: [
           currentPlaceStep(context),
           currentJobStep(context),
-          new GpsRemoteActionBuilderServiceStep(context),
+          // The request names employees only where the user could pick some.
+          ...(employees.length
+            ? teamAndPositionSteps(context)
+            : [new GpsRemoteActionBuilderServiceStep(context)]),
         ],
         postGenerateRemoteAction: async ({ wtid }, _action, within) => {
           if (!context.isTrue('kezmc.worktypeselect.usecustomworktypestate')) return;
