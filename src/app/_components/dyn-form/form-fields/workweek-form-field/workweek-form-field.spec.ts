@@ -18,13 +18,17 @@ it('begins with the present week, also at the turn of the year', async () => {
 });
 
 it.each([
-  [52, monday(2025, 12, 22)],
-  [13, monday(2025, 3, 24)],
-  [53, monday(2024, 12, 30)],
-  [0, monday(2024, 12, 30)],
-  [1.5, monday(2024, 12, 30)],
-])('takes the typed week %s as one of this year', async (week, start) => {
-  const { form, field } = await open('2025-01-02T12:00');
+  [52, '2025-01-02', monday(2025, 12, 22)],
+  [13, '2025-01-02', monday(2025, 3, 24)],
+  [53, '2025-01-02', monday(2024, 12, 30)],
+  [0, '2025-01-02', monday(2024, 12, 30)],
+  [1.5, '2025-01-02', monday(2024, 12, 30)],
+  [53, '2026-12-25', monday(2026, 12, 28)],
+  [54, '2026-12-25', monday(2026, 12, 21)],
+  // Still in the week year of 2026.
+  [53, '2027-01-02', monday(2026, 12, 28)],
+])('takes the typed week %s on %s as one of this year', async (week, today, start) => {
+  const { form, field } = await open(`${today}T12:00`);
   field.weekNrControl.set(week);
   field.weekNumberChanged();
   expect(form.values).toMatchObject({ wweeknr: week, wfrom: start });

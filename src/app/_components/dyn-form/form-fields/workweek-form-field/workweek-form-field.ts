@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { addWeeks, endOfISOWeek, format, getISOWeek, startOfISOWeek } from 'date-fns';
+import { addWeeks, endOfISOWeek, format, getISOWeek, getISOWeeksInYear, startOfISOWeek } from 'date-fns';
 import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
@@ -47,10 +47,10 @@ export class WorkweekFormField extends AbstractFormField {
     this.start.set({ time: this.fromControl.value });
   }
 
-  /** A typed number means this year's week, whatever was shown. Years differ in their last one, which must be picked. */
+  /** A typed number means this year's week, whatever was shown. */
   weekNumberChanged(): void {
     const week = toAmount(this.weekNrControl.value);
-    if (!week || !Number.isInteger(week) || week < 1 || week > 52) return;
+    if (!week || !Number.isInteger(week) || week < 1 || week > getISOWeeksInYear(Date.now())) return;
     this.show(addWeeks(Date.now(), week - getISOWeek(Date.now())));
   }
 
