@@ -12,7 +12,7 @@ import { ProcessStepsService } from '../../../../_services/process-steps/process
 import { ReasonsService } from '../../../../_services/reasons/reasons.service';
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { WorktypesService } from '../../../../_services/worktypes/worktypes.service';
-import { PickerService } from '../../../../_services/picker/picker.service';
+import { Choice as PickerChoice, PickerService } from '../../../../_services/picker/picker.service';
 import { ManualWeeklyTimeAccountingsFormField } from './manual-weekly-time-accountings-form-field';
 
 const employee = (id: number, label: string) => Employee.fromDto({ id, label });
@@ -24,7 +24,9 @@ const worktypes = [
 
 let alerts: ShownAlerts;
 
-async function open(attributes: string, stored?: object, picked?: unknown) {
+/** @param picked the title of the row that the user taps in a list */
+async function open(attributes: string, stored?: object, picked?: string) {
+  const tapped = ({ rows }: PickerChoice) => rows().find(({ title }) => title === picked);
   alerts = new ShownAlerts();
   const form = await TestForm.open(
     `<field name="sysarweek" type="manualweeklytimeaccountings" ${attributes}/>`,
@@ -32,7 +34,10 @@ async function open(attributes: string, stored?: object, picked?: unknown) {
       stored: stored && { ...stored },
       providers: [
         { provide: AlertPresenter, useValue: alerts },
-        { provide: PickerService, useValue: { pick: () => picked, choose: () => picked } },
+        {
+          provide: PickerService,
+          useValue: { pick: tapped, choose: (choice: PickerChoice) => tapped(choice)?.id },
+        },
         {
           provide: EmployeeService,
           useValue: {
@@ -46,7 +51,12 @@ async function open(attributes: string, stored?: object, picked?: unknown) {
         { provide: ActivityTypesService, useValue: { activityTypes$: new BehaviorSubject([]) } },
         {
           provide: ServicejobsService,
-          useValue: { servicejobs$: new BehaviorSubject([Servicejob.fromDto({ id: 500, label: 'J500' })]) },
+          useValue: {
+            servicejobs$: new BehaviorSubject([
+              Servicejob.fromDto({ id: 500, label: 'J500' }),
+              Servicejob.fromDto({ label: 'Made here' }),
+            ]),
+          },
         },
         {
           provide: WorktypesService,
@@ -160,7 +170,7 @@ it.each([
 });
 
 it('shows optional days on demand, lets a job be picked, and says under each cell field that a day lacks something', async () => {
-  const { form, field } = await open(WORK, undefined, { id: 500 });
+  const { form, field } = await open(WORK, undefined, 'J500');
   field.addEmployee(beat);
   const { element, settled } = await form.show('sysarweek', { showValidationErrors: true });
   const days = () => element.querySelectorAll('.day').length;
@@ -173,6 +183,22 @@ it('shows optional days on demand, lets a job be picked, and says under each cel
   field.rows[0]?.get('days.mo')?.patch({ worktypeid: null });
   await settled();
   expect(element.querySelectorAll('.day.invalid .app-error')).toHaveLength(4);
+});
+
+it.each([
+  { type: 'servicejobselect', picked: 'Job', sent: { job_id: -1, job_label: null } },
+  { type: 'servicejobselect', picked: 'Made here', sent: { job_id: -1, job_label: 'Made here' } },
+  { type: 'servicejobselect', picked: undefined, sent: { job_id: 7, job_label: 'J7' } },
+  { type: 'servicejobselectmodal', picked: '---', sent: { job_id: null, job_label: null } },
+  { type: 'servicejobselectmodal', picked: 'Made here', sent: { job_id: -1, job_label: 'Made here' } },
+  { type: 'servicejobselectmodal', picked: undefined, sent: { job_id: 7, job_label: 'J7' } },
+])('gives a row the job that is picked from a $type: $picked', async ({ type, picked, sent }) => {
+  const stored = { sysarweek: [{ empid: 2, employee: 'Beat', job_id: 7, job_label: 'J7' }] };
+  const { form } = await open(WORK.replace('servicejobselect', type), stored, picked);
+  const { element, settled } = await form.show('sysarweek');
+  element.querySelector<HTMLElement>('.name app-cell button')?.click();
+  await settled();
+  expect(form.values['sysarweek']).toMatchObject([sent]);
 });
 
 it('reads out all days in the summary, with what was chosen and nothing to change it', async () => {

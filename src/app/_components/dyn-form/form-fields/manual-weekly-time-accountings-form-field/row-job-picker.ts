@@ -6,11 +6,17 @@ import type { ControlGroup } from '../../../../_services/form-engine/controls/co
 import { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
 import { FormTexts } from '../../../../_services/texts/form-texts';
 import { loadedText } from '../../../../_services/texts/texts';
-import { isValueSet, toText } from '../../../../_util/functions/values';
+import { toText } from '../../../../_util/functions/values';
 import { PickerService } from '../../../../_services/picker/picker.service';
 import { NO_CHOICE } from '../../rows/choices';
 
 const NONE = 'COMPONENT.MANUAL-WEEKLY-TIME-ACCOUNTING-FORM-FIELD.SELECT-OPTION.NONE';
+
+/** What a row keeps of its job. Of one that the server has not numbered yet only the label tells which it is. */
+interface JobChoice {
+  readonly id: unknown;
+  readonly label: unknown;
+}
 
 /** Lets the user pick one of the device's jobs for a row. The list is made when it is opened: there may be thousands. */
 @Injectable({ providedIn: 'root' })
@@ -31,38 +37,41 @@ export class RowJobPicker {
       const picked =
         type === 'servicejobselect'
           ? await this.pickAtOnce(heading)
-          : await this.pickMarked(heading, id.value);
+          : await this.pickMarked(heading, { id: id.value, label: text.value });
       // The form may have been submitted meanwhile.
-      if (picked === undefined || id.disabled) return;
-      id.set(picked);
-      text.set(this.jobs.servicejobs$.value.find((job) => job.id.kezId === picked)?.displayLabel ?? null);
+      if (!picked || id.disabled) return;
+      id.set(picked.id);
+      text.set(picked.label);
     } finally {
       if (isOpen instanceof Control) isOpen.set(false);
     }
   }
 
-  private async pickAtOnce(heading: string): Promise<unknown> {
+  private async pickAtOnce(heading: string): Promise<JobChoice | undefined> {
+    const none = { id: NO_CHOICE, label: null };
     const rows = this.rows();
-    if (!rows.length) rows.push({ id: NO_CHOICE, title: await loadedText(this.translate, NONE) });
-    const picked = await this.picker.pick({
+    if (!rows.length) rows.push({ id: none, title: await loadedText(this.translate, NONE) });
+    const picked = await this.picker.pick<JobChoice>({
       heading,
-      rows: signal([{ id: NO_CHOICE, title: heading }, ...rows]),
+      rows: signal([{ id: none, title: heading }, ...rows]),
     });
     return picked?.id;
   }
 
   /** With the present job marked, or "---" where none was wanted. */
-  private pickMarked(heading: string, present: unknown): Promise<unknown> {
-    const rows = this.rows();
-    const marked = isValueSet(present) ? rows.find(({ id }) => toText(id) === toText(present))?.id : null;
-    return this.picker.choose({
-      heading,
-      rows: signal([{ id: null, title: '---' }, ...rows]),
-      selected: signal<unknown>(marked),
-    });
+  private pickMarked(heading: string, present: JobChoice): Promise<JobChoice | undefined> {
+    const rows = [{ id: { id: null, label: null }, title: '---' }, ...this.rows()];
+    const marked = rows.find(
+      ({ id: { id, label } }) =>
+        toText(id) === toText(present.id) && (id !== NO_CHOICE || label === present.label),
+    );
+    return this.picker.choose({ heading, rows: signal(rows), selected: signal(marked?.id) });
   }
 
-  private rows(): { id: unknown; title: string }[] {
-    return this.jobs.servicejobs$.value.map((job) => ({ id: job.id.kezId, title: job.displayLabel }));
+  private rows(): { id: JobChoice; title: string }[] {
+    return this.jobs.servicejobs$.value.map(({ id, displayLabel }) => ({
+      id: { id: id.kezId ?? NO_CHOICE, label: displayLabel },
+      title: displayLabel,
+    }));
   }
 }
