@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Capacitor } from '@capacitor/core';
 import { BehaviorSubject } from 'rxjs';
 import { MemoryPreferencesStore } from '../../../testing/memory-preferences-store';
 import { ShownAlerts } from '../../../testing/shown-alerts';
@@ -236,6 +237,25 @@ describe('SyncService', () => {
     await service.initializeCompleted();
     expect(calls.made).toEqual(['MaterialsZivadOervice reset', ...fullRun]);
   });
+
+  it.each([
+    { device: 'phone', isPhone: true, appOutOfSync: 'true' },
+    { device: 'browser', isPhone: false, appOutOfSync: undefined },
+  ])(
+    'asks on a $device for the sync that an update without a network missed: $appOutOfSync',
+    async (each) => {
+      const platform = vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(each.isPhone);
+      const service = startApp({ isUpdate: Promise.resolve(true) });
+      connection$.next(false);
+      await service.initializeCompleted();
+      platform.mockRestore();
+      expect(calls.made).toEqual(['MaterialsZivadOervice reset']);
+      expect(marks().appOutOfSync).toBe(each.appOutOfSync);
+      connection$.next(true);
+      await service.sync(true);
+      expect(marks().appOutOfSync).toBe('false');
+    },
+  );
 
   it('takes a back end that does not answer for as new as before, but no other one', async () => {
     const levelsUsed = () => calls.made.filter((call) => call.startsWith('MaterialsZivadOervice sync'));

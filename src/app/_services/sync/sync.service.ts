@@ -1,4 +1,5 @@
 import { Inject, Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { AppState } from '../../_platform/app-state/app-state';
@@ -148,6 +149,8 @@ export class SyncService extends LocalDataService {
 
   private async syncAfterUpdate(): Promise<void> {
     this.logger.log(this.serviceName, 'Sync app due to app update');
+    // The run may not begin, as without a network, and no later start knows of the update. Browsers tell of one each hour.
+    if (Capacitor.isNativePlatform()) await this.setOutOfSync(true);
     await this.materials.reset();
     await this.sync(true);
     this.logger.log(this.serviceName, 'app update sync finished');
