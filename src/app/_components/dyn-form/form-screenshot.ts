@@ -1,8 +1,6 @@
 import { Injectable } from '@angular/core';
-import { FileManagerService } from '../../_services/file-manager/file-manager.service';
+import { FileManagerService, FOLDER_SCREENSHOTS } from '../../_services/file-manager/file-manager.service';
 import { ImageService } from '../../_services/image/image.service';
-
-const FOLDER = 'formscreenshots';
 
 /** Keeps an image of a form, which is sent with it. */
 @Injectable({ providedIn: 'root' })
@@ -23,7 +21,7 @@ export class FormScreenshot {
     const image = (form && (await this.images.getImageOfContainer(form))) || blankImage();
     // Several forms may be sent in one millisecond.
     this.lastTime = Math.max(Date.now(), this.lastTime + 1);
-    return this.files.saveFile(FOLDER, `${this.lastTime}.png`, image);
+    return this.files.saveFile(FOLDER_SCREENSHOTS, `${this.lastTime}.png`, image);
   }
 
   /** For a form that is not sent after all. Never fails. */

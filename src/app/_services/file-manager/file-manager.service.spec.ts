@@ -110,3 +110,14 @@ it.each([
   await files.deleteAllExtFiles();
   expect(await files.extFileExists('a.pdf')).toBe(false);
 });
+
+it.each(['reset', 'clear'] as const)('deletes what was entered for unsent requests at a %s', async (end) => {
+  const files = fileManager();
+  await write(Directory.Data, 'datafiles/1.jpg');
+  const folders = ['signatures', 'formscreenshots', 'others'];
+  const paths = await Promise.all(folders.map((folder) => files.saveFile(folder, '17.png', 'a picture')));
+  await files[end]();
+  expect(await exists(Directory.Data, 'datafiles/1.jpg')).toBe(false);
+  const areLeft = await Promise.all(paths.map((path) => exists(Directory.External, path)));
+  expect(areLeft).toEqual([false, false, true]);
+});

@@ -12,6 +12,8 @@ import type { Resetable } from '../reset/resetable';
 export const FOLDER_DATAFILES = 'datafiles';
 /** What users signed, in the external directory. */
 export const FOLDER_SIGNATURES = 'signatures';
+/** The images that go with forms, in the external directory. */
+export const FOLDER_SCREENSHOTS = 'formscreenshots';
 /** Downloaded documents. */
 export const FOLDER_EXTFILES = 'extFiles';
 /** Downloads that are looked at once. */
@@ -220,14 +222,15 @@ export class FileManagerService implements Resetable {
     await this.deleteAllOwnFiles();
   }
 
-  /** Photos, and the signatures that nobody can use again. */
+  /** What unsent requests and forms named. They are gone, too, so nothing else would delete it. */
   private async deleteAllOwnFiles(): Promise<void> {
     await this.deleteAll({ path: FOLDER_DATAFILES, directory: Directory.Data }, (name) =>
       this.deleteDataFile(`${FOLDER_DATAFILES}/${name}`),
     );
-    await this.deleteAll({ path: FOLDER_SIGNATURES, directory: Directory.External }, (name) =>
-      this.deleteFile(`${FOLDER_SIGNATURES}/${name}`),
-    );
+    for (const path of [FOLDER_SIGNATURES, FOLDER_SCREENSHOTS])
+      await this.deleteAll({ path, directory: Directory.External }, (name) =>
+        this.deleteFile(`${path}/${name}`),
+      );
   }
 
   /** Ends when the files are gone, so that a download started afterwards is not deleted with them. */
