@@ -8,6 +8,7 @@ import { DynForm } from '../../_model/dyn-form';
 import { AppState } from '../../_platform/app-state/app-state';
 import { OnScreenKeyboard } from '../../_platform/keyboard/on-screen-keyboard';
 import { AlertPresenter } from '../../_services/alert/alert-presenter';
+import type { FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { MissingObjectError } from '../../_services/client-state/missing-object-error';
 import { NOXErrorHandlerService } from '../../_services/error-handler/nox-error-handler.service';
@@ -155,6 +156,30 @@ it('says that a form is not sent when it is left before its picture is taken', a
   await tap();
   await vi.waitFor(() => expect(alerts.last.message).toContain('left before its picture'));
   expect(session.submit).not.toHaveBeenCalled();
+});
+
+it('shows a form that takes its time only when the indicator is gone, which would take the focus from it', async () => {
+  const { fixture, session, createIndicator, settle } = await open();
+  const isShown = () =>
+    (fixture.nativeElement as HTMLElement).querySelector('app-abstract-form-field') !== null;
+  const shown: boolean[] = [];
+  const look = async () => {
+    await settle();
+    shown.push(isShown());
+  };
+  const opened = new Promise<void>((resolve) =>
+    createIndicator.mockImplementationOnce(async () => {
+      resolve();
+      return { present: look, dismiss: look };
+    }),
+  );
+  vi.spyOn(TestBed.inject(FormSessions), 'open').mockImplementationOnce(async () => {
+    await opened;
+    return session as unknown as FormSession;
+  });
+  await fixture.componentInstance.restart();
+  await look();
+  expect(shown).toEqual([false, false, true]);
 });
 
 it('closes a form that needs a job or the like while the user is at none', async () => {

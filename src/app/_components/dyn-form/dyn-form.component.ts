@@ -233,14 +233,18 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     }
   }
 
-  /** Most forms are there before an indicator would be. */
+  /**
+   * Most forms are there before an indicator would be. No form shows while one comes or goes: it takes the focus, and what
+   * is typed then is lost.
+   */
   private async start(): Promise<void> {
     const opened = this.openSession();
     const isThere = await Promise.race([opened.then(() => true), NOXUtils.wait(PATIENCE).then(() => false)]);
     if (!isThere) await underIndicator(this.loadingService, () => opened)();
+    this.session.set(await opened);
   }
 
-  private async openSession(): Promise<void> {
+  private async openSession(): Promise<FormSession> {
     const session = await this.sessions.open({
       // The original stays as it is for the next one.
       form: this.form().copy(),
@@ -252,7 +256,7 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     for (const field of session.fields)
       void this.manageSubscription(field.eventEmitter.subscribe((event) => void this.formFieldEvent(event)));
     session.startEditing();
-    this.session.set(session);
+    return session;
   }
 
   protected referenceTimeChanged(time: number): void {
