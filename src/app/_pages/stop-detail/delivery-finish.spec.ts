@@ -24,6 +24,7 @@ import { FileManagerService } from '../../_services/file-manager/file-manager.se
 import { ImageService } from '../../_services/image/image.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { LocationService } from '../../_services/location/location.service';
+import { OrderItemsZivadOervice } from '../../_services/order-items/order-items-zivad-oervice';
 import type { DbTarget } from '../../_services/persistence/db-target';
 import { GeneralPostProcessorService } from '../../_services/post-processors/general-post-processor.service';
 import { PostProcessorModule } from '../../_services/post-processors/post-processor.module';
@@ -40,6 +41,7 @@ import type { StopVisit } from './stop-visit';
 
 const FINISH = 31;
 const NOTE = 32;
+const GOODS = 33;
 const STOP = { kezId: 91, objRef: 'kez/TourStop' };
 const NEXT_STOP = { ...STOP, kezId: 92 };
 const TOUR = { id: 9, label: 'T9' };
@@ -64,12 +66,30 @@ const day = () => ({
       finishOptions,
     ),
     form(NOTE, 'Note', '<field name="by" type="text" required="true"/>', `${SAVED_ONLY} ${noteOptions}`),
+    form(
+      GOODS,
+      'Goods',
+      `<field name="items" type="orderitemschecklist" fieldNames="amtord,amtdlv,posidx" fieldTypes="label,amtdlv,hidden"/>
+       <field name="read" type="checkbox" required="${isTickRequired}"/>`,
+      goodsOptions,
+    ),
   ],
   branches: [branch(71), branch(72)],
   tours: [{ ...TOUR, status: 30, type: 200 }],
   tourStops: [
     { id: 91, label: 'S1', tour: TOUR, sjidlist: '501_502_503', branchidlist: '71_72' },
     { id: 92, label: 'S2', tour: TOUR, sjidlist: '504', branchidlist: '72' },
+  ],
+  orderitems: [
+    {
+      id: 801,
+      label: 'Flour',
+      servicejob: { id: 501 },
+      tour: TOUR,
+      posidx: '10',
+      amtord: 20,
+      material: { id: 41 },
+    },
   ],
   jobs: [job(501, 71), job(502, 71), job(503, 72), job(504, 72, NEXT_STOP.kezId)],
 });
@@ -80,6 +100,8 @@ const entry = (id: number): NonNullable<Menu['items']>[number] => ({
 });
 const MENU: Menu = { items: [entry(NOTE), entry(FINISH)], params: { deliveryfinishedid: String(FINISH) } };
 
+const menuOf = (...ids: number[]): Menu => ({ ...MENU, items: ids.map(entry) });
+
 let backend: Backend;
 let device: DayDevice;
 let alerts: ShownAlerts;
@@ -88,6 +110,8 @@ let forms: DynFormsZivadOervice;
 let state: GeneralClientStateService;
 let noteOptions: string;
 let finishOptions: string;
+let goodsOptions: string;
+let isTickRequired: boolean;
 /** What the driver does with the form that opens. */
 let fillIn: (followUp: FollowUp) => Promise<boolean>;
 let outbox: Outbox;
@@ -164,6 +188,8 @@ beforeEach(async () => {
   outbox = new Outbox();
   noteOptions = '';
   finishOptions = SAVED_ONLY;
+  goodsOptions = '';
+  isTickRequired = false;
   fillIn = async () => {
     await enter(FINISH, { receiver: 'Meier' });
     return true;
@@ -385,6 +411,75 @@ describe('a last form that sends itself, of a delivery that is not reported', ()
     const sent = (await queued()).filter(({ endpoint }) => endpoint === 'dynform').map(valuesOf);
     expect(sent.at(-1)).toMatchObject({ receiver: 'Weber' });
     expect(await ends()).toEqual([['501,502,503', undefined]]);
+  });
+});
+
+describe('with goods', () => {
+  const sentForms = async () =>
+    (await queued())
+      .filter(({ endpoint }) => endpoint === 'dynform')
+      .map((action) => [action.data?.['dynformid'], amountIn(valuesOf(action))]);
+  const amountIn = ({ items }: Record<string, unknown>) =>
+    (items as { orderitems: { amtdlv: number }[] }[] | undefined)?.[0]?.orderitems[0]?.amtdlv;
+  const deliveredAmount = () => TestBed.inject(OrderItemsZivadOervice).orderItems$.value[0]?.amtdlv;
+
+  const fillInGoods = async (amtdlv: number) => {
+    const session = await open(GOODS);
+    session.group.patch({ read: true });
+    session.group.get('items.0.orderitems.0')?.patch({ amtdlv });
+    await session.save(goodsOptions === SAVED_ONLY);
+    return session;
+  };
+
+  it('counts a delivery note once that was submitted at this visit, and asks for one at the next', async () => {
+    isTickRequired = true;
+    await arrive();
+    const menu = menuOf(GOODS, FINISH);
+    await (await fillInGoods(18)).submit();
+    expect(await finish({ ...visit(), menu })).toBe(true);
+    expect(await sentForms()).toEqual([
+      [GOODS, 18],
+      [FINISH, undefined],
+    ]);
+    expect(deliveredAmount()).toBe(18);
+    expect(await finish({ ...visit(), menu })).toBe(false);
+    expect(alerts.last.message).toMatch(/Goods$/);
+  });
+
+  it.each([
+    ['that is sent with the delivery', SAVED_ONLY, true],
+    ['that sends itself', '', true],
+    ['that sends itself and is not in the menu', '', false],
+  ])('hands nothing over that is refused in a last form %s', async (_, options, isInMenu) => {
+    finishOptions = options;
+    goodsOptions = SAVED_ONLY;
+    const menu = isInMenu ? menuOf(GOODS, FINISH) : menuOf(GOODS);
+    fillIn = async (followUp) => {
+      const session = await open(FINISH);
+      session.group.patch({ receiver: 'Meier', refused: 'Closed' });
+      await session.save(true);
+      if (!options) await session.submit({ followUp });
+      return true;
+    };
+    await arrive();
+    expect(await finish({ ...visit(), menu })).toBe(true);
+    const end = (await queued()).find(({ endpoint }) => endpoint === 'tourjobend');
+    expect(end?.data?.['notdelivered']).toBe(true);
+    expect((await sentForms()).filter(([id]) => id === GOODS)).toEqual([]);
+    expect(deliveredAmount()).toBeUndefined();
+  });
+
+  it('sends of a refused delivery what the driver saved', async () => {
+    goodsOptions = SAVED_ONLY;
+    await arrive();
+    await fillInGoods(3);
+    await enter(FINISH, { receiver: 'Meier', refused: 'Rest is broken' });
+    fillIn = async () => true;
+    expect(await finish({ ...visit(), menu: menuOf(GOODS, FINISH) })).toBe(true);
+    expect(await sentForms()).toEqual([
+      [GOODS, 3],
+      [FINISH, undefined],
+    ]);
   });
 });
 

@@ -52,7 +52,9 @@ export class DeliveryFinish {
 
   private async finish(visit: StopVisit): Promise<boolean> {
     const finishId = Number(visit.menu?.params?.['deliveryfinishedid']);
-    const forms = this.dependentFormsOf(visit, finishId);
+    const forms: DependentForm[] = [];
+    for (const dependent of this.dependentFormsOf(visit, finishId))
+      if (!(await this.forms.isSent(visit, dependent))) forms.push(dependent);
     const names = forms.map(({ form }) => `${form.getKezId()} ${form.name}`);
     this.logger.log(NAME, 'Delivery Finish clicked, check dependend forms:', names);
     if (!finishId) {

@@ -10,6 +10,8 @@ import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-sub
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/texts/texts';
+import { DeliveryEnds } from './delivery-ends';
+import { FinishFormMark } from './finish-form-mark';
 import { SplitBranches } from './split-branches';
 import type { StopVisit } from './stop-visit';
 
@@ -25,6 +27,12 @@ export interface DependentForm {
   readonly isLast: boolean;
 }
 
+interface OpenedForm extends DependentForm {
+  readonly session: FormSession;
+  /** By the driver, not only by the app. */
+  readonly isSaved: boolean;
+}
+
 /** Submits the forms of a delivery without showing them. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryForms {
@@ -38,7 +46,22 @@ export class DeliveryForms {
     private readonly submission: FormSubmission,
     private readonly screenshot: FormScreenshot,
     private readonly splitBranches: SplitBranches,
+    private readonly finishFormMark: FinishFormMark,
+    private readonly ends: DeliveryEnds,
   ) {}
+
+  /**
+   * Whether the driver has submitted the form by itself at this visit, and begun no further one. A new one in its place
+   * would report the same goods again.
+   */
+  async isSent({ tourStop }: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
+    const object = this.clientState.getKezObjectForForm(ref, undefined);
+    // Others stay current after their submission, and the last one speaks for the whole delivery.
+    if (!object || isLast || form.expiration !== 'REQUEST') return false;
+    if ((await this.dynForms.getNotFinishedDynFormDataFor(form, ref, object)).length) return false;
+    const sent = await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished');
+    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(tourStop));
+  }
 
   /** @param send gets those that must be sent, together. When it fails, none is submitted */
   async submit(
@@ -49,8 +72,13 @@ export class DeliveryForms {
     const screenshots: string[] = [];
     const forms: PreparedForm[] = [];
     try {
-      for (const dependent of dependentForms) {
-        const prepared = await this.prepare(visit, dependent, screenshots);
+      const opened: OpenedForm[] = [];
+      for (const dependent of dependentForms) opened.push(await this.open(dependent));
+      const isRefused =
+        (await this.finishFormMark.isNotDelivered(visit.tourStop)) ||
+        opened.some(({ session, isSaved }) => isSaved && this.submission.refusesDelivery(session));
+      for (const form of opened) {
+        const prepared = await this.prepare(visit, form, isRefused, screenshots);
         if (prepared) forms.push(prepared);
       }
       await send(forms);
@@ -64,15 +92,13 @@ export class DeliveryForms {
   /** Nothing when the form need not be sent. */
   private async prepare(
     { tourStop }: StopVisit,
-    dependent: DependentForm,
+    { form, ref, session, isSaved }: OpenedForm,
+    isRefused: boolean,
     screenshots: string[],
   ): Promise<PreparedForm | undefined> {
-    const { form, ref, isLast } = dependent;
-    const session = await this.open(dependent);
+    // What nobody touched proposes that all goods are handed over.
     const isNeeded =
-      isLast ||
-      session.submitted.data._formpi_manuallysavedatleastonce ||
-      session.fields.some((field) => field.isRequiredAsDependentForm());
+      isSaved || (!isRefused && session.fields.some((field) => field.isRequiredAsDependentForm()));
     const receivers = ref === STOP_REF ? this.splitBranches.of(tourStop) : undefined;
     if (!isNeeded || receivers?.length === 0) {
       this.logger.log(NAME, 'skip generating Remote action for form', form.name, 'as it is not required');
@@ -83,14 +109,17 @@ export class DeliveryForms {
     return this.submission.prepare(session, { receivers, screenshotPath });
   }
 
-  private async open({ form, ref, isLast }: DependentForm): Promise<FormSession> {
+  private async open(dependent: DependentForm): Promise<OpenedForm> {
+    const { form, ref, isLast } = dependent;
     const options = { form, targetRef: ref, isComplete: true };
     // One that was sent from its modal is over: a new one in its place would be empty.
     const isSent = isLast && !form.form.flag('showSaveAndCloseButton');
     const object = isSent ? this.clientState.getKezObjectForForm(ref, undefined) : undefined;
     const data =
       object && (await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished'));
-    return this.sessions.open({ ...options, data });
+    const session = await this.sessions.open({ ...options, data });
+    const isSaved = isLast || session.submitted.data._formpi_manuallysavedatleastonce;
+    return { ...dependent, session, isSaved };
   }
 
   /** The forms are not on the screen, so the image is blank. The delivery goes on without one. */

@@ -10,6 +10,7 @@ import { PageBuilderContext } from '../../_services/remote-action-builder/page-b
 import { RemoteActionSender } from '../../_services/remote-action-builder/remote-action-sender';
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { TourService } from '../../_services/tour/tour.service';
+import { DeliveryEnds } from './delivery-ends';
 import { FinishFormMark } from './finish-form-mark';
 import type { StopVisit } from './stop-visit';
 
@@ -24,6 +25,7 @@ export class DeliveryReport {
     private readonly outbox: RemoteActionService,
     private readonly sender: RemoteActionSender,
     private readonly finishFormMark: FinishFormMark,
+    private readonly ends: DeliveryEnds,
   ) {}
 
   async send(visit: StopVisit, forms: readonly PreparedForm[]): Promise<void> {
@@ -34,6 +36,7 @@ export class DeliveryReport {
     await this.sender.sendAll(this.buildersFor(visit, queued), async (within) => {
       for (const form of forms) await this.submission.complete(form, within);
       await this.finishFormMark.useUp(visit.tourStop, within);
+      await this.ends.add(visit.tourStop, within);
     });
   }
 

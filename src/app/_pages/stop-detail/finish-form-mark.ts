@@ -5,7 +5,7 @@ import type { DbTarget } from '../../_services/persistence/db-target';
 import { ServicejobsService } from '../../_services/servicejobs/servicejobs.service';
 
 /** At a later visit to the same stop, the last form says something else. */
-const LONGEST_VISIT_MS = 12 * 60 * 60 * 1000;
+export const LONGEST_VISIT_MS = 12 * 60 * 60 * 1000;
 
 interface SentForm {
   sentAt: number;
@@ -27,6 +27,12 @@ export class FinishFormMark {
   async isAt(stop: KEZObject): Promise<boolean> {
     const sent = await this.keyValues.load<SentForm>(keyOf(stop));
     return sent !== undefined && Math.abs(Date.now() - sent.sentAt) < LONGEST_VISIT_MS;
+  }
+
+  /** Whether a form that was sent by itself has refused the delivery that is reported next. */
+  async isNotDelivered(stop: KEZObject): Promise<boolean> {
+    const sent = await this.keyValues.load<SentForm>(keyOf(stop));
+    return sent?.isNotDelivered || this.servicejobs.getTourJobStatusEndNotDelivered();
   }
 
   async set(stop: KEZObject, within: DbTarget): Promise<void> {

@@ -24,6 +24,8 @@ const NAME = 'FormSubmission';
 /** What the submitted value of a field does beside being sent, by the field's attribute "bindTo". */
 type BindEffect = (value: unknown, within: DbTarget) => Promise<void>;
 
+const NOT_DELIVERED = '#notdelivered';
+
 /** A form with its requests, which are neither sent nor queued yet. */
 export interface PreparedForm {
   session: FormSession;
@@ -50,7 +52,7 @@ export class FormSubmission {
       },
     ],
     [
-      '#notdelivered',
+      NOT_DELIVERED,
       async (value, within) => {
         if (value) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
       },
@@ -78,6 +80,11 @@ export class FormSubmission {
       });
     else await this.sendAtOnce(prepared);
     return prepared.finished;
+  }
+
+  /** Whether the form says that nothing could be delivered. */
+  refusesDelivery({ fields, group }: FormSession): boolean {
+    return fields.some(({ bindTo, name }) => bindTo === NOT_DELIVERED && Boolean(group.valueAt(name)));
   }
 
   /** Whatever may take long, or waits for other storage, comes before the transaction. */

@@ -1,0 +1,33 @@
+import { Injectable } from '@angular/core';
+import type { KEZObject } from '../../_model/kez-object';
+import { CommittedKeyValuesService } from '../../_services/persistence/committed-key-values.service';
+import type { DbTarget } from '../../_services/persistence/db-target';
+import { LONGEST_VISIT_MS } from './finish-form-mark';
+
+const KEY = 'deliveries_ended';
+
+/** Tells which forms of a stop belong to the present visit: a further job may lead the driver there again on the same day. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryEnds {
+  constructor(private readonly keyValues: CommittedKeyValuesService) {}
+
+  /** What was submitted before that moment belongs to an earlier visit. */
+  async startOfVisit(stop: KEZObject): Promise<number> {
+    return (await this.load())[String(stop.getKezId())] ?? longestAgo();
+  }
+
+  /** The delivery is reported in the same transaction. */
+  async add(stop: KEZObject, within: DbTarget): Promise<void> {
+    const ends = { ...(await this.load(within)), [String(stop.getKezId())]: Date.now() };
+    await this.keyValues.store(KEY, ends, within);
+  }
+
+  private async load(within?: DbTarget): Promise<Record<string, number>> {
+    const ends = (await this.keyValues.load<Record<string, number>>(KEY, within)) ?? {};
+    return Object.fromEntries(Object.entries(ends).filter(([, endedAt]) => endedAt > longestAgo()));
+  }
+}
+
+function longestAgo(): number {
+  return Date.now() - LONGEST_VISIT_MS;
+}
