@@ -22,7 +22,6 @@ import type { InitializeAware } from '../initialize/initialize-aware';
 import type { DbTarget } from '../persistence/db-target';
 import { PostProcessorModule } from '../post-processors/post-processor.module';
 import { RemoteActionService } from '../remote-action/remote-action.service';
-import { ServicejobsDaoService } from '../servicejobs/servicejobs-dao.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DynFormDataDaoService } from './dyn-form-data-dao.service';
 import { DynFormsZivadOervice } from './dyn-forms-zivad-oervice';
@@ -97,6 +96,7 @@ async function open(xml: string, options: Partial<FormOptions> = {}) {
 }
 
 const storedFor = (object: KEZObject) => forms.getAllDynFormDatasForObj(object);
+const finishedJob = async () => (await jobs.getFinishWithNextServicejobStatusChange())?.job;
 
 it('sends what was entered, and applies it to the job', async () => {
   const session = await open(VISIT);
@@ -150,7 +150,26 @@ it('sends what was entered, and applies it to the job', async () => {
     formData: { remark: 'Sealed' },
   });
   expect(jobs.servicejobs$.value[0]).toMatchObject({ additionalinfotext: 'Sealed', name: undefined });
-  expect(await TestBed.inject(ServicejobsDaoService).getFinishWithNextServicejobStatusChange()).toBe(true);
+  expect(await finishedJob()).toMatchObject({ kezId: 500 });
+});
+
+it.each([
+  ['the job at work', 500, 500],
+  ['another job', 501, undefined],
+])('declares a job finished in a form about %s', async (_, id, expected) => {
+  await jobs.receiveServicejobs(
+    [500, 501].map((job) => ({ id: job, label: `J${job}` })),
+    [],
+  );
+  const state = TestBed.inject(GeneralClientStateService);
+  await state.setServicejobId({ kezId: 500, objRef: JOB_REF });
+  await state.startServicejob();
+  const object = jobs.getServiceJobById({ kezId: id, objRef: JOB_REF });
+  const session = await open(VISIT, { object });
+  session.group.patch({ done: 'Ja' });
+  await session.save();
+  await session.submit();
+  expect((await finishedJob())?.kezId).toBe(expected);
 });
 
 it('leaves everything as it was when the form cannot be queued', async () => {
@@ -161,9 +180,7 @@ it('leaves everything as it was when the form cannot be queued', async () => {
   await expect(session.submit({ signatures: { sign: 'first' } })).rejects.toThrow('full');
   expect(session.isFinished()).toBe(false);
   expect(jobs.servicejobs$.value[0]?.additionalinfotext).toBeUndefined();
-  expect(
-    await TestBed.inject(ServicejobsDaoService).getFinishWithNextServicejobStatusChange(),
-  ).toBeUndefined();
+  expect(await finishedJob()).toBeUndefined();
   expect(await storedFor(session.object)).toMatchObject([{ isFormFinished: false, extFileId: undefined }]);
 
   send = async (action) => void sent.push(action);

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import { format } from 'date-fns';
-import type { AbstractFormField } from '../form-engine/abstract-form-field';
 import { valueIn, Values } from '../form-engine/controls/control-node';
 import type { DynFormData } from '../../_model/dyn-form-data';
-import type { KEZObject } from '../../_model/kez-object';
+import { KEZObject } from '../../_model/kez-object';
+import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { RemoteAction } from '../../_model/remote-action';
 import { toText } from '../../_util/functions/values';
 import { LoggingService } from '../logging/logging.service';
@@ -22,7 +22,7 @@ import type { FollowUp, FormSession, SubmitOptions } from './form-session';
 const NAME = 'FormSubmission';
 
 /** What the submitted value of a field does beside being sent, by the field's attribute "bindTo". */
-type BindEffect = (value: unknown, within: DbTarget) => Promise<void>;
+type BindEffect = (value: unknown, within: DbTarget, object: KEZObject) => Promise<void>;
 
 const NOT_DELIVERED = '#notdelivered';
 
@@ -47,8 +47,10 @@ export class FormSubmission {
   private readonly bindEffects = new Map<string | undefined, BindEffect>([
     [
       '#jobfinished',
-      async (value, within) => {
-        if (value === 'Ja') await this.servicejobs.setFinishWithNextServicejobStatusChange(true, within);
+      async (value, within, object) => {
+        const job = value === 'Ja' ? this.finishedJob(object) : undefined;
+        if (job)
+          await this.servicejobs.setFinishWithNextServicejobStatusChange({ job, isReported: false }, within);
       },
     ],
     [
@@ -174,11 +176,16 @@ export class FormSubmission {
       // Sent once more, or changed, it must still say how it is booked.
       mergeDataValues(finished.formData, updates);
     }
-    for (const field of session.fields) await this.bind(field, values, within);
+    for (const { bindTo, name } of session.fields)
+      await this.bindEffects.get(bindTo)?.(valueIn(values, name), within, target.object);
   }
 
-  private async bind(field: AbstractFormField, values: Values, within: DbTarget): Promise<void> {
-    await this.bindEffects.get(field.bindTo)?.(valueIn(values, field.name), within);
+  /** Nothing for a form about another job than the one at work, which goes on. */
+  private finishedJob({ id }: KEZObject): KEZObjectId | undefined {
+    const state = this.builderContext.clientStateService.theState.value;
+    const atWork = state?.jobAtWorkId;
+    const job = id.objRef === 'kez/ServiceJob' ? id : (atWork ?? state?.serviceJobId);
+    return !atWork || KEZObject.equals(job, atWork) ? job : undefined;
   }
 
   /**

@@ -121,10 +121,15 @@ export function teamAndPositionSteps(context: PageBuilderContext): RemoteActionB
   ];
 }
 
-export function currentJobStep(context: PageBuilderContext): RemoteActionBuilderServiceStep {
+/** @param leavesJob the user does not go on with the job afterwards */
+export function currentJobStep(
+  context: PageBuilderContext,
+  leavesJob = false,
+): RemoteActionBuilderServiceStep {
   return new ServicejobIdRemoteActionBuilderServiceStep(
     context.clientStateService,
     context.servicejobsService,
+    leavesJob,
   );
 }
 

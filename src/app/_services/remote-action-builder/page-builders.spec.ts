@@ -178,7 +178,7 @@ it('keeps a request and its change of the working state together, wherever the a
 });
 
 it('takes back what it changed when the request cannot be queued', async () => {
-  await jobs.setFinishWithNextServicejobStatusChange(true);
+  await jobs.setFinishWithNextServicejobStatusChange({ job: JOB, isReported: false });
   await state.setServicejobId(JOB);
   await state.startServicejob();
   const before = JSON.stringify(state.theState.value);
@@ -192,9 +192,36 @@ it('takes back what it changed when the request cannot be queued', async () => {
   const [action] = await send(end());
   expect(action?.data).toMatchObject({ sjobfinish: true });
   expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
-  // One request only tells that the job is finished.
   await state.setServicejobId(OTHER_JOB);
   expect((await send(end()))[1]?.data).not.toHaveProperty('sjobfinish');
+});
+
+it.each(['eosj', 'cosj', 'nts', 'eow'])(
+  'tells of a finished job with the first request and with "%s", which leaves it',
+  async (target) => {
+    const finish = { job: JOB, isReported: false };
+    await atJob();
+    await jobs.setFinishWithNextServicejobStatusChange(finish);
+    for (const inBetween of ['sop', 'eop', 'sowait', 'eowait']) await send(await openWizard(inBetween));
+    expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_IN_PROGRESS);
+    const next = target === 'eosj' || target === 'eow' ? {} : { next_sjobid: OTHER_JOB };
+    const sent = await send(await openWizard(target), next);
+    expect(sent.map(({ data }) => data?.['sjobfinish'])).toEqual([
+      true,
+      ...[undefined, undefined, undefined],
+      true,
+    ]);
+    expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
+    expect(await jobs.getFinishWithNextServicejobStatusChange()).toBeUndefined();
+  },
+);
+
+it('does not tell that another job is finished', async () => {
+  await jobs.setFinishWithNextServicejobStatusChange({ job: OTHER_JOB, isReported: false });
+  await atJob();
+  for (const target of ['sop', 'eop', 'eosj']) await send(await openWizard(target));
+  expect((await queued()).map(({ data }) => data?.['sjobfinish'])).toEqual([undefined, undefined, undefined]);
+  expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_SUSPENDED);
 });
 
 interface Case {

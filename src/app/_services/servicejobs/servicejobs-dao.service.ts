@@ -1,6 +1,7 @@
 import type { Servicejob } from '../../_model/servicejob';
 import { DataDaoService } from '../data/data-dao.service';
 import type { DbTarget } from '../persistence/db-target';
+import type { ServicejobFinish } from './servicejobs.service';
 
 export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]> {
   /** Stores a new job of this device and gives it its id. */
@@ -8,8 +9,11 @@ export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]>
   abstract delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;
   abstract clearServerRecords(within?: DbTarget): Promise<void>;
 
-  abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
-  abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
+  abstract setFinishWithNextServicejobStatusChange(
+    finish: ServicejobFinish | undefined,
+    within?: DbTarget,
+  ): Promise<void>;
+  abstract getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined>;
   abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
   abstract getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean>;
 }

@@ -14,6 +14,7 @@ import {
   ServicejobDbTableDefinition,
 } from './servicejob-db-table-definitions';
 import { ServicejobsDaoService } from './servicejobs-dao.service';
+import type { ServicejobFinish } from './servicejobs.service';
 
 const FINISH_KEY = 'servicejob_finish_with_next_status_change';
 const NOT_DELIVERED_KEY = 'tourjob_finish_with_not_delivered';
@@ -50,11 +51,14 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     await this.keyValues.store(FINISH_KEY, undefined, within);
   }
 
-  setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void> {
+  setFinishWithNextServicejobStatusChange(
+    finish: ServicejobFinish | undefined,
+    within?: DbTarget,
+  ): Promise<void> {
     return this.keyValues.store(FINISH_KEY, finish, within);
   }
 
-  getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
+  getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined> {
     return this.keyValues.load(FINISH_KEY);
   }
 

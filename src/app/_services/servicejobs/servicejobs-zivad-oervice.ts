@@ -20,7 +20,7 @@ import { RemoteActionService } from '../remote-action/remote-action.service';
 import { newServicejob } from './new-servicejob';
 import { PlannedServicejobs } from './planned-servicejobs';
 import { ServicejobsDaoService } from './servicejobs-dao.service';
-import { FollowJob, ServicejobCreateDto, ServicejobsService } from './servicejobs.service';
+import { FollowJob, ServicejobCreateDto, ServicejobFinish, ServicejobsService } from './servicejobs.service';
 import { takenOver } from './taken-over';
 
 @Injectable({ providedIn: 'root' })
@@ -48,6 +48,11 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
   ) {
     super(logger, dao);
     this.plannedServicejobs$ = new PlannedServicejobs(logger, this, empJobMappingsService).planned$;
+    this.whenTakenOver(async (old, { id }) => {
+      const finish = await this.getFinishWithNextServicejobStatusChange();
+      if (finish && KEZObject.equals(finish.job, old.id))
+        await this.setFinishWithNextServicejobStatusChange({ ...finish, job: id });
+    });
     appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.refresh());
   }
 
@@ -155,11 +160,14 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     if (done.length) await this.removeJobs(done);
   }
 
-  setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void> {
+  setFinishWithNextServicejobStatusChange(
+    finish: ServicejobFinish | undefined,
+    within?: DbTarget,
+  ): Promise<void> {
     return this.dao.setFinishWithNextServicejobStatusChange(finish, within);
   }
 
-  getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined> {
+  getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined> {
     return this.dao.getFinishWithNextServicejobStatusChange();
   }
 

@@ -18,6 +18,13 @@ export interface ServicejobCreateDto {
   branchid?: number;
 }
 
+/** The user has said in a form that a job is finished. */
+export interface ServicejobFinish {
+  job: KEZObjectId;
+  /** A request about the job has told it. */
+  isReported: boolean;
+}
+
 export type FollowJob = (old: Servicejob, taken: Servicejob) => Promise<void>;
 
 /** The jobs on the device: those of the last download and those that the user created. */
@@ -55,10 +62,13 @@ export abstract class ServicejobsService {
    */
   abstract whenTakenOver(follow: FollowJob): void;
 
-  /** A form says so. The next request about the job that is queued takes this mark along and back. */
-  abstract setFinishWithNextServicejobStatusChange(finish: boolean, within?: DbTarget): Promise<void>;
-  abstract getFinishWithNextServicejobStatusChange(): Promise<boolean | undefined>;
-  /** As above, for the request that ends the work at a tour stop. */
+  /** A form says so. The requests about the job take this mark along, and the one that leaves the job uses it up. */
+  abstract setFinishWithNextServicejobStatusChange(
+    finish: ServicejobFinish | undefined,
+    within?: DbTarget,
+  ): Promise<void>;
+  abstract getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined>;
+  /** A form says so. The request that ends the work at a tour stop uses this mark up. */
   abstract setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void>;
   abstract getTourJobStatusEndNotDelivered(within?: DbTarget): Promise<boolean>;
 }

@@ -208,7 +208,8 @@ describe('the jobs', () => {
     const { jobs } = await start();
     expect(await jobs.getFinishWithNextServicejobStatusChange()).toBeUndefined();
     expect(await jobs.getTourJobStatusEndNotDelivered()).toBe(false);
-    await jobs.setFinishWithNextServicejobStatusChange(true);
+    const job = { kezId: 1, objRef: 'kez/ServiceJob' };
+    await jobs.setFinishWithNextServicejobStatusChange({ job, isReported: false });
     await jobs.setNextTourJobEndNotDelivered(true);
     await jobs.clear();
     expect(await jobs.getFinishWithNextServicejobStatusChange()).toBeUndefined();

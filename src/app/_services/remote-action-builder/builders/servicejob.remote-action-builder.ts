@@ -32,7 +32,7 @@ export class ServicejobRemoteActionBuilder extends GenericRemoteActionBuilder {
         timeCorrectionStep(context, type),
       ],
       serviceSteps: [
-        ...(type === START_OF_SERVICEJOB ? [] : [currentJobStep(context)]),
+        ...(type === START_OF_SERVICEJOB ? [] : [currentJobStep(context, true)]),
         currentPlaceStep(context),
         ...teamAndPositionSteps(context),
       ],

@@ -48,7 +48,7 @@ export class TravelRemoteActionBuilder extends GenericRemoteActionBuilder {
         type === ARRIVE
           ? new TargetServicejobIdRemoteActionBuilderServiceStep(context, branchesService)
           : hasJob
-            ? currentJobStep(context)
+            ? currentJobStep(context, true)
             : currentPlaceStep(context),
         ...teamAndPositionSteps(context),
       ],

@@ -41,7 +41,11 @@ export class WorkingTimeRemoteActionBuilder extends GenericRemoteActionBuilder {
         ...(type === START_OF_WORK ? startOfWorkSteps(context) : interruptionSteps(context, type)),
         timeCorrectionStep(context, type, (screen) => askAboutDay(context, type, screen)),
       ],
-      serviceSteps: [currentJobStep(context), currentPlaceStep(context), ...teamAndPositionSteps(context)],
+      serviceSteps: [
+        currentJobStep(context, type === END_OF_WORK),
+        currentPlaceStep(context),
+        ...teamAndPositionSteps(context),
+      ],
       postGenerateRemoteAction: (data, _action, within) => changeWorkingState(context, type, data, within),
     });
   }

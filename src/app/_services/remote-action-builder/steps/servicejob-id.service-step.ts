@@ -1,22 +1,28 @@
+import { KEZObject } from '../../../_model/kez-object';
+import { ServicejobStatus } from '../../../_model/servicejob';
 import type { ClientStateService } from '../../client-state/client-state.service';
 import type { DbTarget } from '../../persistence/db-target';
-import type { ServicejobsService } from '../../servicejobs/servicejobs.service';
+import type { ServicejobFinish, ServicejobsService } from '../../servicejobs/servicejobs.service';
 import type { RemoteActionBuilderServiceStep } from '../remote-action-builder-service-step';
 import type { RemoteActionDataValue } from '../../../_model/remote-action-data-value';
 
 /** The job that the user is at, and whether a form has declared it finished. */
 export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionBuilderServiceStep {
+  private finish: ServicejobFinish | undefined;
   private isFinished = false;
 
   constructor(
     private readonly clientStateService: ClientStateService,
     private readonly servicejobsService: ServicejobsService,
+    private readonly leavesJob: boolean,
   ) {}
 
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    this.isFinished = (await this.servicejobsService.getFinishWithNextServicejobStatusChange()) ?? false;
+    this.finish = await this.servicejobsService.getFinishWithNextServicejobStatusChange();
     const id = this.clientStateService.theState.value?.serviceJobId;
     if (!id) return [];
+    const isUnheard = this.leavesJob || this.finish?.isReported === false;
+    this.isFinished = isUnheard && KEZObject.equals(this.finish?.job, id);
     const job = this.servicejobsService.getServiceJobById(id);
     const { kezId, objRef } = id;
     const label = [
@@ -43,9 +49,14 @@ export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionB
     ];
   }
 
-  /** One request tells it, whether or not it names a job. */
+  /** The first request about the job tells it, and the one that leaves the job once more: only that one ends it. */
   async useUp(within: DbTarget): Promise<RemoteActionDataValue[]> {
-    if (this.isFinished) await this.servicejobsService.setFinishWithNextServicejobStatusChange(false, within);
+    const { finish, isFinished, leavesJob, servicejobsService } = this;
+    if (!finish || !(isFinished || leavesJob)) return [];
+    if (isFinished && leavesJob)
+      await servicejobsService.updateStatusOfServicejob(finish.job, ServicejobStatus.STATUS_FINISHED, within);
+    const left = leavesJob ? undefined : { ...finish, isReported: true };
+    await servicejobsService.setFinishWithNextServicejobStatusChange(left, within);
     return [];
   }
 }
