@@ -113,6 +113,21 @@ it('keeps hours that were typed over the counted ones until a time changes', asy
   expect(form.values['rows']).toMatchObject([{ hours: 7.5 }]);
 });
 
+it('keeps hours that were typed in a row of an earlier form, whose pause nobody entered', async () => {
+  const hours = HOURS.replace('from,to,hours"', 'from,to,pause,hours"')
+    .replace('time,time,number"', 'time,time,number,number"')
+    .replace('{2}-{1}', '{2}-{1}-{3}')
+    .replace('"from,to"', '"from,to,pause"');
+  const left = await open('manualtimeaccountings', hours);
+  left.field.updateValue({ rows: [{ from: at(7, 0) }] }, false);
+  left.field.rows[0]?.patch({ hours: 8.5 });
+  const stored = JSON.parse(JSON.stringify(left.form.values['rows'])) as object[];
+  const { form, field } = await open('manualtimeaccountings', hours, stored);
+  expect(form.values['rows']).toMatchObject([{ hours: 8.5 }]);
+  field.rows[0]?.patch({ from: at(7, 0), to: at(16, 0), pause: 1 });
+  expect(form.values['rows']).toMatchObject([{ hours: 8 }]);
+});
+
 it('leaves a list empty that was stored so, whatever a data task brings', async () => {
   const { form, field } = await open('manualtimeaccountings', 'required="true"', []);
   field.updateValue({ rows: [{ empid: 17, employee: 'Anna' }] }, false);

@@ -93,8 +93,11 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
       const control = row.get(result);
       if (!(control instanceof Control)) continue;
       const asHours = (value: unknown, name: string) => this.asHours(value, name);
-      // The user may have typed over the result of these operands, or emptied it. A new row has the empty text.
-      const isEntered = [result, ...operands].every((name) => valueIn(values, name) !== undefined);
+      // The user may have typed over the result of these operands, or emptied it. A new row has the empty text. Of the
+      // operands only times and dates that are missing have begun anew.
+      const isEntered = [result, ...operands.filter((name) => this.isFresh(this.typeOf(name)))].every(
+        (name) => valueIn(values, name) !== undefined,
+      );
       const keepsValue = isEntered && valueIn(values, result) !== '';
       this.generateFormularForFormGroup(row, control, equation, operands, magnitude, asHours, keepsValue);
     }
@@ -122,10 +125,13 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     return Object.fromEntries(this.prefilled.map(({ name }) => [name, valueIn(row, name)]));
   }
 
+  private typeOf(name: string): string {
+    return this.columns.find((column) => column.name === name)?.type ?? '';
+  }
+
   /** 09:45 counts as 9.75. */
   private asHours(value: unknown, name: string): unknown {
-    const isTime = this.columns.some((column) => column.name === name && column.type === 'time');
-    if (!isTime || !isString(value) || !isValueSet(value)) return value;
+    if (this.typeOf(name) !== 'time' || !isString(value) || !isValueSet(value)) return value;
     const time = new Date(value);
     return time.getHours() + time.getMinutes() / 60;
   }
