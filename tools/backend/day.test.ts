@@ -172,6 +172,12 @@ test('what a device made comes back with a number and with the ones it had there
     [ticket?.entitycreateddevicetoken, ticket?.entitycreatedlocaldeviceid, ticket?.extcode, ticket?.pin],
     [Number(DEVICE_TOKEN), 8, 'DEFECT', { id: pin?.id, label: 'Riss' }],
   );
+  await device.report('dynform', {
+    ...form(FORM.ticketChange, { ticket: ticket?.id, description: 'Innen', status: 20 }),
+    ...onJob(JOB.heating),
+  });
+  const changed = (await device.list('syncdeficiencytickets', 'deficiencytickets', { sjoblist })).at(-1);
+  assert.deepEqual(changed, { ...ticket, description: 'Innen', status: 20 });
   await device.report('finishdeficiencyticket', { dtid: ticket?.id });
   const tickets = await device.list('syncdeficiencytickets', 'deficiencytickets', { sjoblist });
   assert.equal(tickets.at(-1)?.status, 40);

@@ -21,17 +21,19 @@ function dayOf(value: unknown): number | undefined {
   return year ? new Date(Number(year), Number(month) - 1, Number(day)).getTime() : undefined;
 }
 
+/** What the form does not ask for stays as it is. */
 function ticketMembers({ company }: Report, values: Values) {
+  const { title, description, deficiencycode, priority, isexternal, completiondate, latestcompletiondate } =
+    values;
   const assignee = company.employees.find(({ id }) => id === numberOf(values.empassigneeid));
   return {
-    title: textOf(values.title),
-    label: textOf(values.title),
-    description: textOf(values.description),
-    extcode: textOf(values.deficiencycode),
-    priority: numberOf(values.priority) || 20,
-    external: Boolean(values.isexternal),
-    completiondate: dayOf(values.completiondate),
-    latestcompletiondate: dayOf(values.latestcompletiondate),
+    ...(title !== undefined && { title: textOf(title), label: textOf(title) }),
+    ...(description !== undefined && { description: textOf(description) }),
+    ...(deficiencycode !== undefined && { extcode: textOf(deficiencycode) }),
+    ...(priority !== undefined && { priority: numberOf(priority) }),
+    ...(isexternal !== undefined && { external: Boolean(isexternal) }),
+    ...(completiondate !== undefined && { completiondate: dayOf(completiondate) }),
+    ...(latestcompletiondate !== undefined && { latestcompletiondate: dayOf(latestcompletiondate) }),
     ...(assignee && { assigneeobjref: 'kez/Employee', assignee: referenceTo(assignee) }),
   };
 }
@@ -42,6 +44,7 @@ function createTicket(report: Report, values: Values, formData: JsonObject, job:
   const id = company.nextId();
   const pin = pinOf(report);
   return {
+    ...{ label: '', priority: 20, external: false },
     ...ticketMembers(report, values),
     id,
     casenumber: id,

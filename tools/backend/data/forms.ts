@@ -54,12 +54,13 @@ export interface Form {
   readonly translations?: Readonly<Record<string, Readonly<Record<string, string>>>>;
 }
 
-const TICKET_FIELDS = `
-  <field type="text" name="title" label="Titel" multiLine="false" required="true" />
-  <field type="text" name="description" label="Beschreibung" />
-  <field type="select" name="kind" label="Art" defValue="DEFECT" optionListSource="deficiencycodes" />
-  <field type="date" name="due" label="Zu erledigen bis" />
-  <field type="select" name="assignee" label="Zuständig" optionListSource="employees" interface="modal" />`;
+const ticketFields = ({ title = '', description = '', kind = 'DEFECT', due = '', assignee = '' } = {}) => `
+  <field type="text" name="title" label="Titel" defValue="${title}" multiLine="false" required="true" />
+  <field type="text" name="description" label="Beschreibung" defValue="${description}" />
+  <field type="select" name="kind" label="Art" defValue="${kind}" optionListSource="deficiencycodes" />
+  <field type="date" name="due" label="Zu erledigen bis" defValue="${due}" />
+  <field type="select" name="assignee" label="Zuständig" defValue="${assignee}" optionListSource="employees"
+    interface="modal" />`;
 
 const TICKET_PARAMS = {
   title: 'title',
@@ -125,7 +126,7 @@ export const forms: readonly Form[] = [
     extid: 'TICKET',
     expiration: 'REQUEST',
     options: 'targetRef="kez/ServiceJob" planmarkerEnabled="true"',
-    fields: TICKET_FIELDS,
+    fields: ticketFields(),
     postProcessors: [{ type: 'deficiency', params: TICKET_PARAMS }],
   },
   {
@@ -136,7 +137,13 @@ export const forms: readonly Form[] = [
     options: 'targetRef="kez/ServiceJob" additionalDataKey="deficiencyticket"',
     fields: `
   <field type="hidden" name="ticket" defValue="#dtid" />
-  <field type="hidden" name="localticket" defValue="#dtlid" />${TICKET_FIELDS}
+  <field type="hidden" name="localticket" defValue="#dtlid" />${ticketFields({
+    title: '#deficiencyticket.title',
+    description: '#deficiencyticket.description',
+    kind: '#deficiencyticket.extCode',
+    due: '#deficiencyticket.completionDateStr',
+    assignee: '#dtassignee',
+  })}
   <field type="select" name="status" label="Stand" required="true" optionListSource="deficiencystatus" />`,
     postProcessors: [
       {

@@ -475,9 +475,10 @@ describe('a form for tickets', () => {
     'status',
     'priority',
   ];
-  const formFor = (...more: string[]) =>
-    `<form>${[...names, ...more].map(field).join('')}<postprocessors><postprocessor type="deficiency">
-      ${[...names, ...more].map(param).join('')}</postprocessor></postprocessors></form>`;
+  const formWith = (...asked: string[]) =>
+    `<form>${asked.map(field).join('')}<postprocessors><postprocessor type="deficiency">
+      ${asked.map(param).join('')}</postprocessor></postprocessors></form>`;
+  const formFor = (...more: string[]) => formWith(...names, ...more);
   const values = {
     title: 'Leak',
     completiondate: '05.03.2025',
@@ -551,6 +552,21 @@ describe('a form for tickets', () => {
       { title: 'Dry', label: 'Leak', status: 10, completionDate: undefined, assignee: undefined },
     ]);
     await expect(submit(xml, { deficiencylocalid: '' })).rejects.toThrow('not on the device');
+  });
+
+  it.each([
+    ['status', { status: '30' }, { status: 30 }],
+    ['empassigneeid', { empassigneeid: '' }, {}],
+    ['branchassigneeid', { branchassigneeid: '' }, { assigneeObjRef: undefined, assignee: undefined }],
+    ['priority', { priority: '' }, { priority: undefined }],
+  ])('changes of one only what the form asks for: %s', async (name, entered, expected) => {
+    const tickets = await device.get(DeficiencyTicketsZivadOervice);
+    await submit(formFor(), { ...values, isexternal: 'true' });
+    const [before] = tickets.deficiencyTickets$.value;
+    await forms.clearOnlyDefinitions();
+    const deficiencylocalid = String(before?.id.secondaryId);
+    await submit(formWith('deficiencylocalid', name), { ...entered, deficiencylocalid });
+    expect(tickets.deficiencyTickets$.value).toEqual([Object.assign(before?.copy() ?? {}, expected)]);
   });
 });
 

@@ -41,6 +41,7 @@ type Parameter =
   | 'deficiencyid'
   | 'deficiencylocalid';
 
+/** Gives nothing for what the form does not ask. A field that was left empty has the empty text. */
 type Read = (parameter: Parameter) => unknown;
 
 /** Creates or changes a deficiency ticket of a job, so that it shows before the server has it. */
@@ -125,19 +126,33 @@ export class DeficiencyPostProcessor implements PostProcessor {
     const id = { kezId: numberOf(read('deficiencyid')), secondaryId: numberOf(read('deficiencylocalid')) };
     const ticket = this.tickets.getDeficiencyTicketById({ ...id, objRef: 'kez/DeficiencyTicket' })?.copy();
     if (!ticket) throw new Error(`The ticket ${id.kezId ?? id.secondaryId} is not on the device`);
-    const assigneeObjRef = (['kez/Employee', 'kez/Branch'] as const).find((type) => read(ID_OF[type]));
+    const changed = <T>(parameter: Parameter, convert: (value: unknown) => T, present: T): T => {
+      const value = read(parameter);
+      return value === undefined ? present : convert(value);
+    };
     return Object.assign(ticket, {
-      extCode: textOf(read('deficiencycode')),
-      title: textOf(read('title')),
-      description: textOf(read('description')),
-      completionDate: dayOf(read('completiondate')),
-      latestCompletionDate: dayOf(read('latestcompletiondate')),
-      external: Boolean(read('isexternal')),
-      assigneeObjRef,
-      assignee: assigneeObjRef && this.findAssignee(read, assigneeObjRef),
+      extCode: changed('deficiencycode', textOf, ticket.extCode),
+      title: changed('title', textOf, ticket.title),
+      description: changed('description', textOf, ticket.description),
+      completionDate: changed('completiondate', dayOf, ticket.completionDate),
+      latestCompletionDate: changed('latestcompletiondate', dayOf, ticket.latestCompletionDate),
+      external: changed('isexternal', Boolean, ticket.external),
       status: numberOf(read('status')) ?? ticket.status,
-      priority: numberOf(read('priority')),
+      priority: changed('priority', numberOf, ticket.priority),
+      ...this.changedAssignee(read, ticket),
     } satisfies Partial<DeficiencyTicket>);
+  }
+
+  /** An empty answer takes away only an assignee of its kind. */
+  private changedAssignee(
+    read: Read,
+    { assigneeObjRef }: DeficiencyTicket,
+  ): Pick<DeficiencyTicket, 'assigneeObjRef' | 'assignee'> {
+    const asked = (['kez/Employee', 'kez/Branch'] as const).filter((type) => read(ID_OF[type]) !== undefined);
+    const answered = asked.find((type) => read(ID_OF[type]));
+    if (answered) return { assigneeObjRef: answered, assignee: this.findAssignee(read, answered) };
+    const isTakenAway = asked.some((type) => type === assigneeObjRef);
+    return isTakenAway ? { assigneeObjRef: undefined, assignee: undefined } : {};
   }
 
   private findAssignee(read: Read, objRef: keyof typeof ID_OF): KEZObject | undefined {
