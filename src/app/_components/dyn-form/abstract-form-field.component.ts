@@ -13,6 +13,7 @@ import {
 import { FieldTypes } from '../../_services/dyn-form-parser/field-types.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { FormFieldInputs } from './form-field-view';
+import { FieldErrorComponent } from './parts/field-error.component';
 
 const NAME = 'AbstractFormFieldComponent';
 
@@ -35,10 +36,12 @@ const HANDED_ON = [
   selector: 'app-abstract-form-field',
   template: `
     <ng-container #place />
+    <app-field-error [isShown]="isMissed()" [label]="formField().label ?? formField().name" />
     @if (isUnsupported()) {
       <p class="app-error">Unsuporrted Form Field Type: {{ formField().type }}</p>
     }
   `,
+  imports: [FieldErrorComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AbstractFormFieldComponent extends FormFieldInputs {
@@ -51,6 +54,15 @@ export class AbstractFormFieldComponent extends FormFieldInputs {
   );
   private readonly view = computed(() =>
     this.isHidden() ? undefined : this.fieldTypes.get(this.formField().type)?.view,
+  );
+  /** A hidden field keeps its checks: without a word the form could not be sent, and nobody would see why. */
+  protected readonly isMissed = computed(
+    () =>
+      this.showValidationErrors() &&
+      this.isHidden() &&
+      this.formField()
+        .getFormControls()
+        .some(([name]) => this.formGroup().get(name)?.valid() === false),
   );
   protected readonly isUnsupported = computed(() => !this.isHidden() && !this.view());
 

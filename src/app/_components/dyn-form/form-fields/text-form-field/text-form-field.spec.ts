@@ -57,6 +57,8 @@ it('shows a stored text again, but the default of a text that nobody can change'
 it.each([
   ['label="Remark"', 'Remark * wird benötigt.'],
   ['', 'Wird benötigt.'],
+  ['label="Remark" hiddenIfNot="b"', 'Remark * wird benötigt.'],
+  ['hiddenIfNot="b"', 'a wird benötigt.'],
 ])('says that a required field %s is empty', async (label, message) => {
   const form = await TestForm.open(`<field type="text" name="a" required="true" ${label}/>`);
   const { element, settled } = await form.show('a', { showValidationErrors: true });
