@@ -93,15 +93,19 @@ test('arrives, finishes the delivery with two forms and goes on to the next stop
   assert.equal(end?.body['notdelivered'], undefined);
 });
 
-test('reports a delivery that was refused', async () => {
+test('reports a delivery that was refused, without the note that nobody touched', async () => {
   const { page } = phone;
   const since = app.backend.actions.length;
   await arriveAtFirstStop(page);
   const values = { Empfänger: 'Bieri', 'Nicht angenommen, weil': 'Closed' };
   await (await fillInFinish(page, values)).click();
   await openStops(page).first().getByText('Bäckerei Grieder').waitFor();
-  const actions = await received(since, 5);
-  assert.equal(actions.find(({ endpoint }) => endpoint === 'tourjobend')?.body['notdelivered'], true);
+  const [arrival, finish, end, leave] = await received(since, 4);
+  assert.deepEqual(
+    [arrival, end, leave].map((action) => action?.endpoint),
+    ['stoparrival', 'tourjobend', 'stopleave'],
+  );
+  assert.deepEqual([finish?.body['dynformid'], end?.body['notdelivered']], [FORM.deliveryFinish, true]);
 });
 
 /** Milliseconds after the form has closed. */
