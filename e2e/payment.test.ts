@@ -117,6 +117,10 @@ test('takes cash, and the tour knows what was collected', async () => {
   await page.getByLabel('Paid by the customer (cash):').fill('148.5');
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.locator('app-dyn-form').waitFor({ state: 'detached' });
+  // For a further sale: what was paid stays paid.
+  await page.getByText('Verkauf ab Fahrzeug').click();
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.locator('app-dyn-form').waitFor({ state: 'detached' });
   await page.locator('app-stop-detail ion-back-button').click();
   await page.getByRole('tab', { name: 'Tour' }).click();
   await page.getByText('Einnahmen', { exact: true }).click();

@@ -140,6 +140,25 @@ test('a form that comes again books what has changed', async () => {
   assert.deepEqual(await amounts(), [0, 4, 1]);
 });
 
+test('cash pays what the card has left open', async () => {
+  const device = await TestDevice.of(await start());
+  const payment = [
+    { jobid: 5102, topayamt: 60, paidcard: 40.1 },
+    { jobid: 5101, topayamt: 20, paidcard: 20 },
+    { jobid: 5103, topayamt: 12.5 },
+    { sumpaidcash: 32.4 },
+  ];
+  await device.report(
+    'dynform',
+    form(FORM.drivingSale, { formpi_payment: true, formpi_payment_key: 'payment', payment }),
+  );
+  const after = await jobs(device);
+  assert.deepEqual(
+    [5102, 5101, 5103].map((id) => after.get(id)?.paidamtcash),
+    [19.9, 0, 12.5],
+  );
+});
+
 test('what a device made comes back with a number and with the ones it had there', async () => {
   const device = await TestDevice.of(await start());
   const sjoblist = String(JOB.heating);

@@ -136,14 +136,16 @@ const balanceCargo: Booking = (rows, { company }) => {
   }
 };
 
-/** The last row holds the cash, which pays the jobs in their order as far as it goes. */
+/** The last row holds the cash, which pays what the cards have left open, in the order of the jobs. */
 const takeCash: Booking = (rows, report) => {
-  let cash = numberOf(rows.at(-1)?.sumpaidcash);
+  const cents = (amount: unknown) => Math.round(numberOf(amount) * 100);
+  let cash = cents(rows.at(-1)?.sumpaidcash);
   for (const row of rows.slice(0, -1)) {
     const job = report.findJob(row.jobid);
-    if (!job || numberOf(row.paidcard)) continue;
-    job.paidamtcash = Math.min(cash, numberOf(row.topayamt));
-    cash -= job.paidamtcash;
+    if (!job) continue;
+    const share = Math.min(cash, Math.max(cents(row.topayamt) - cents(row.paidcard), 0));
+    job.paidamtcash = share / 100;
+    cash -= share;
   }
 };
 

@@ -7,7 +7,7 @@ import type { RemoteActionDataValue } from '../../_model/remote-action-data-valu
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { flaggedValue, FORMPI_PAYMENT, PostProcessor, Submission } from './post-processor';
 
-/** Shares the cash received at a stop among those of its jobs that were not paid by card, in their order. */
+/** Shares the cash received at a stop among its jobs, in their order: each takes what its card payment has left open. */
 @Injectable({ providedIn: 'root' })
 export class PaymentFormFieldPostProcessor implements PostProcessor {
   readonly name = FORMPI_PAYMENT;
@@ -24,8 +24,7 @@ export class PaymentFormFieldPostProcessor implements PostProcessor {
     // Counted in cents, which have no rounding errors.
     let cash = cents(sum?.['sumpaidcash']);
     for (const row of rows) {
-      if (cents(row['paidcard'])) continue;
-      const share = Math.min(cash, cents(row['topayamt']));
+      const share = Math.min(cash, Math.max(cents(row['topayamt']) - cents(row['paidcard']), 0));
       cash -= share;
       const id = Number(row['jobid']);
       const job = findNumbered(id, 'kez/ServiceJob', (each) =>

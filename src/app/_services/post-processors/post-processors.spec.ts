@@ -90,10 +90,13 @@ const row = (jobid: number, topayamt: unknown, paidcard: unknown = 0) => ({ jobi
 it.each([
   [
     100,
-    [row(1, 60), row(2, 30, 20), row(3, 50)],
+    [row(1, 60), row(2, 30, 20), row(3, 50), row(4, 5, 5), row(5, 5, 7)],
     [
       [1, 60],
-      [3, 40],
+      [2, 10],
+      [3, 30],
+      [4, 0],
+      [5, 0],
     ],
   ],
   [

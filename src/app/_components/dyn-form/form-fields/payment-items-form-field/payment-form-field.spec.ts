@@ -20,12 +20,14 @@ const PAID = { amount: 20, merchantReceipt: 'M', customerReceipt: 'C', cardBrand
 
 interface Given {
   isAtStop?: boolean;
+  /** By job: what it has paid in cash. */
+  cash?: readonly number[];
   stored?: Values;
   attributes?: string;
 }
 
-async function open({ isAtStop = true, stored, attributes = '' }: Given = {}) {
-  const jobs = TO_PAY.map((dto) => Servicejob.fromDto(dto));
+async function open({ isAtStop = true, cash = [], stored, attributes = '' }: Given = {}) {
+  const jobs = TO_PAY.map((dto, index) => Servicejob.fromDto({ ...dto, paidamtcash: cash[index] }));
   const events: string[] = [];
   const device = { jobs, hasTerminal: true, answer: async (): Promise<unknown> => PAID };
   const theState = new BehaviorSubject({
@@ -114,6 +116,13 @@ it('restores the cash and the release, and takes the rest from the jobs', async 
   const { rows } = await open({ stored: { pay: [{ jobid: 500, paidcard: 7 }, sums] } });
   expect(rows()[0]?.['paidcard']).toBe(0);
   expect(rows().at(-1)).toMatchObject({ ...sums, sumtopay: 32.5, sumpaidcash: 0 });
+});
+
+it('begins with the cash that was taken before', async () => {
+  const { form, sums } = await open({ cash: [20, 0.1] });
+  expect(sums()).toMatchObject({ sumpaidcash: 20.1, sumopenamt: 12.4, sumpaid: 20.1 });
+  form.group.get('pay.0.paidcard')?.patch(20);
+  expect(sums()).toMatchObject({ sumpaidcash: 20.1, sumopenamt: -7.6 });
 });
 
 it('charges a card once, however often and late the answer comes', async () => {

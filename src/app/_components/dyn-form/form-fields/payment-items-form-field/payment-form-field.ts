@@ -146,7 +146,8 @@ export class PaymentFormField extends RowsFormField {
       ['sumopenamt', new Control<unknown>(0, [this.sumGroupValidator()])],
       ['sumpaid', new Control<unknown>(0)],
       ['sumpaidcard', new Control<unknown>(0)],
-      ['sumpaidcash', new Control<unknown>(0, [notNegative])],
+      // All that was taken at this stop, also with an earlier form: it is shared anew among the jobs.
+      ['sumpaidcash', new Control<unknown>(evaluateSum(jobs.map((job) => job.paidAmtCash)), [notNegative])],
       ['sumdiff', new Control<unknown>(0)],
       ...releases,
     ]);
