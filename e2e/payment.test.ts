@@ -57,7 +57,11 @@ test('is paid by card and in cash, and asks before it charges a card whose answe
 
   const payment = (page: Page, ref: string) => page.locator('.payment', { hasText: ref }).getByRole('button');
   await phone.page.evaluate(() =>
-    peripherals.failures.set('doTransaction', { message: 'transaction_failed', code: 51 }),
+    peripherals.failures.set('doTransaction', {
+      message: 'transaction_failed',
+      code: 51,
+      data: { ppEp2AuthRespC: '51' },
+    }),
   );
   await payment(phone.page, 'R-5102').click();
   await phone.page.locator('ion-alert').getByText('51').waitFor();

@@ -11,7 +11,7 @@ import { RemoteActionSender } from '../remote-action-builder/remote-action-sende
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 import { InterruptedPaymentQuestion } from './interrupted-payment-question';
-import { TerminalError } from './terminal-error';
+import { hasTakenNothing, TerminalError } from './terminal-error';
 
 /** Keeps what customers have paid by card. */
 @Injectable({ providedIn: 'root' })
@@ -49,7 +49,10 @@ export class CardPayments {
     return payment;
   }
 
-  /** The app may end before the terminal answers. The job then tells the next attempt, which charges nobody unasked. */
+  /**
+   * The app may end before the terminal answers, or the connection break. The job then tells the next attempt, which
+   * charges nobody unasked.
+   */
   private async chargeOnce(
     charge: () => Promise<Transaction>,
     { amount, ref }: Pick<Transaction, 'amount' | 'ref'>,
@@ -64,9 +67,10 @@ export class CardPayments {
     try {
       return await charge();
     } catch (error) {
-      await this.changeJob(id, { begunCardPayment: undefined }).catch((failure: unknown) =>
-        this.logger.error('CardPayments', '- could not note that nothing was paid', { job: id }, failure),
-      );
+      if (hasTakenNothing(error))
+        await this.changeJob(id, { begunCardPayment: undefined }).catch((failure: unknown) =>
+          this.logger.error('CardPayments', '- could not note that nothing was paid', { job: id }, failure),
+        );
       throw error;
     }
   }

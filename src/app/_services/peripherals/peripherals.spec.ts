@@ -340,6 +340,20 @@ describe('the Bluetooth devices of the user', () => {
       expect(callsOf('doTransaction')).toHaveLength(charged);
     });
 
+    it.each([
+      ['the connection broke', { data: { nativeErrorMessage: 'connection lost' } }, true],
+      ['it broke after the approval', { data: { ppEp2AuthReslt: 0, ppEp2AuthRespC: '00' } }, true],
+      ['nobody knows why', { message: 'Timeout' }, true],
+      ['the card was declined', { data: { ppEp2AuthReslt: 1, ppEp2AuthRespC: '51' } }, false],
+      ['the terminal let nobody in', { message: 'login_failed' }, false],
+      ['Bluetooth is not allowed', { message: 'bt_permission_denied' }, false],
+      ['a browser reaches no terminal', { message: 'bt_not_in_browser' }, false],
+    ])('and remember one that failed while it may have been made: %s', async (_why, failure, isKept) => {
+      plugin.failures.set('doTransaction', { message: 'transaction_failed', code: 9, ...failure });
+      expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toBeNull();
+      expect(job()?.begunCardPayment).toBe(isKept ? 12.5 : undefined);
+    });
+
     it('and charge nobody when it cannot be noted', async () => {
       const full = new Error('database or disk is full');
       vi.spyOn(TestBed.inject(ServicejobsZivadOervice), 'updateServicejob').mockRejectedValue(full);
@@ -348,7 +362,11 @@ describe('the Bluetooth devices of the user', () => {
     });
 
     it('and explain why one was not made, also in a browser', async () => {
-      plugin.failures.set('doTransaction', { message: 'transaction_failed', code: 51 });
+      plugin.failures.set('doTransaction', {
+        message: 'transaction_failed',
+        code: 51,
+        data: { ppEp2AuthRespC: '51' },
+      });
       expect(await service.doTransaction(find(TERMINAL), 'R5', 12.5, job())).toBeNull();
       expect(alerts.last).toMatchObject({ message: '51' });
 

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 import type { TerminalFailureData } from '../../../../plugins/nox-peripherals/src/definitions';
 import { messageOf } from '../../_util/functions/error-details';
-import { isDict, toText } from '../../_util/functions/values';
+import { toText } from '../../_util/functions/values';
 import type { ErrorHandlerAlert, ErrorHandlerResult } from '../error-handler/error-handler-result';
 import { NOXErrorHandler } from '../error-handler/nox-error-handler';
 import { LoggingService } from '../logging/logging.service';
-import { TerminalError } from './terminal-error';
+import { TerminalError, terminalFailure } from './terminal-error';
 
 const NAME = 'TerminalErrorHandler';
 const TEXTS = 'ERROR-HANDLERS.TERMINAL-ERRORS';
@@ -29,7 +29,7 @@ export class TerminalErrorHandler extends NOXErrorHandler {
 
   async handleError(error: unknown): Promise<ErrorHandlerResult | undefined> {
     const message = messageOf(error);
-    const { code, data } = detailsOf(error);
+    const { code, data } = terminalFailure(error);
     switch (message) {
       case TerminalError.NO_TERMINAL:
         return {
@@ -64,11 +64,6 @@ export class TerminalErrorHandler extends NOXErrorHandler {
         return undefined;
     }
   }
-}
-
-function detailsOf(error: unknown): { code: unknown; data: Record<string, unknown> } {
-  const { code, data } = isDict(error) ? error : {};
-  return { code, data: isDict(data) ? data : {} };
 }
 
 /** @param code of the terminal, which is shown as it comes */
