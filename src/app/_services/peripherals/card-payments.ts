@@ -5,6 +5,7 @@ import type { Servicejob } from '../../_model/servicejob';
 import { KezErrorHandler } from '../error-handler/kez-error-handler';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
+import type { DbTarget } from '../persistence/db-target';
 import { PaymentReceiptRemoteActionBuilder } from '../remote-action-builder/builders/payment-receipt.remote-action-builder';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionSender } from '../remote-action-builder/remote-action-sender';
@@ -75,44 +76,59 @@ export class CardPayments {
     }
   }
 
-  /** One by one: what fails must not cost the rest, and the receipts matter most. */
+  /**
+   * The receipt and the job's mark belong together: a job still marked as begun would hand in the receipt again. What fails
+   * so is stored one by one, and must not cost the rest.
+   */
   private async store(job: Servicejob, payment: Transaction): Promise<boolean> {
-    const steps = [
-      () => this.sender.send(new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment)),
-      () =>
-        this.changeJob(job.id, {
+    const receipt = () => new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment);
+    const markJob = (within?: DbTarget) =>
+      this.changeJob(
+        job.id,
+        {
           // Less than was asked for, perhaps.
           paidAmtCard: payment.amount,
           merchantReceipt: payment.merchantReceipt,
           customerReceipt: payment.customerReceipt,
           cardType: payment.cardBrandName,
           begunCardPayment: undefined,
-        }),
-      // Its end then asks the terminal for the balance.
-      async () => job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true }),
-    ];
-    let isStored = true;
+        },
+        within,
+      );
+    const tryEach = (...steps: (() => Promise<unknown>)[]) => this.tryEach(steps, job, payment);
+    const isKept =
+      (await tryEach(() => this.sender.sendAll([receipt()], markJob))) ||
+      (await tryEach(
+        () => this.sender.send(receipt()),
+        () => markJob(),
+      ));
+    // Its end then asks the terminal for the balance.
+    const markTour = async () => job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true });
+    return (await tryEach(markTour)) && isKept;
+  }
+
+  /** Gives whether none of them failed. */
+  private async tryEach(
+    steps: readonly (() => Promise<unknown>)[],
+    { id }: Servicejob,
+    { amount, ref }: Transaction,
+  ): Promise<boolean> {
+    let isDone = true;
     for (const step of steps)
       try {
         await step();
       } catch (error) {
-        isStored = false;
+        isDone = false;
         // Perhaps all that is left of it on this device.
-        const { amount, ref } = payment;
-        this.logger.error(
-          'CardPayments',
-          '- could not store the payment',
-          { job: job.id, amount, ref },
-          error,
-        );
+        this.logger.error('CardPayments', '- could not store the payment', { job: id, amount, ref }, error);
       }
-    return isStored;
+    return isDone;
   }
 
-  private changeJob(id: KEZObjectId, changes: Partial<Servicejob>): Promise<void> {
+  private changeJob(id: KEZObjectId, changes: Partial<Servicejob>, within?: DbTarget): Promise<void> {
     return this.persistence.transaction(async (transaction) => {
       const job = this.servicejobs.getServiceJobById(id, transaction)?.copy();
       if (job) await this.servicejobs.updateServicejob(Object.assign(job, changes), transaction);
-    });
+    }, within);
   }
 }

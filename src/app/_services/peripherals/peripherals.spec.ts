@@ -11,6 +11,7 @@ import { NOXPeripheralsWeb } from '../../../../plugins/nox-peripherals/src/web';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { StoredOutbox } from '../../../testing/stored-outbox';
 import { TestPeripherals } from '../../../testing/test-peripherals';
 import { Peripheral, PeripheralType } from '../../_model/peripheral';
 import { Servicejob } from '../../_model/servicejob';
@@ -24,6 +25,8 @@ import { NOXErrorHandlerModule } from '../error-handler/nox-error-handler.module
 import { EventService } from '../event/event.service';
 import { KEZEvent } from '../event/kez-event';
 import { LoggingService } from '../logging/logging.service';
+import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { TourZivadOervice } from '../tour/tour-zivad-oervice';
 import { PeripheralsServiceModule } from './peripherals-service.module';
@@ -320,6 +323,28 @@ describe('the Bluetooth devices of the user', () => {
       expect(backend.requests.filter(({ status }) => status === 200).map(({ endpoint }) => endpoint)).toEqual(
         endpoints,
       );
+    });
+
+    it('and forget a begun one only with its receipt, wherever the app ends', async () => {
+      device.add({ provide: RemoteActionService, useValue: new StoredOutbox() });
+      const seen = new Set<number>();
+      let isDone = false;
+      for (let id = 100; !isDone; id++) {
+        await restart();
+        const paidJob = () =>
+          TestBed.inject(ServicejobsZivadOervice).getServiceJobById({ kezId: id, objRef: '' });
+        await (await device.get(ServicejobsZivadOervice)).receiveServicejobs([{ id }], []);
+        isDone = await device.runFor(id - 100, () =>
+          service.doTransaction(find(TERMINAL), '', 12.5, paidJob()),
+        );
+        await restart();
+        await device.get(ServicejobsZivadOervice);
+        const queued = await TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
+        const receipts = queued.filter(({ data }) => data?.['objid'] === id).length;
+        seen.add(receipts);
+        expect([id, paidJob()?.paidAmtCard]).toEqual([id, receipts * 12.5]);
+      }
+      expect(seen).toEqual(new Set([0, 1]));
     });
 
     it.each([
