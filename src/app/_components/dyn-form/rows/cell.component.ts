@@ -45,6 +45,7 @@ const ICONS: Partial<Record<CellView['kind'], string>> = {
     '[class.left]': "column().alignment === 'left'",
     '[class.right]': "column().alignment === 'right'",
     '(click)': 'tap($event)',
+    '(input)': 'rules().typed?.(row(), column())',
     '(focusin)': 'isLocked() || rules().entered?.(row(), column())',
     '(focusout)': 'isLocked() || rules().left?.(row(), column())',
   },

@@ -57,7 +57,7 @@ export class FormulaRules implements TableRules {
     this.edited.set(row);
   }
 
-  committed(row: ControlGroup): void {
+  typed(row: ControlGroup): void {
     this.user.calculate(row, false);
   }
 

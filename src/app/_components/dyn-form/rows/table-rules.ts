@@ -24,6 +24,8 @@ export interface TableRules {
 
   /** Anywhere in the cell, its input or button included. Only in an open form, but for cells of the kind "info". */
   tapped?(row: ControlGroup, column: Column, event: Event): void;
+  /** With each key: for what follows from the value, since the form may be stored before the input is left. */
+  typed?(row: ControlGroup, column: Column): void;
   /** The user has changed the value: before the input is left or on Enter, and at once where nothing is typed. */
   committed?(row: ControlGroup, column: Column): void;
   /** The cell has the focus. Neither this nor the next is told while the cell is locked. */

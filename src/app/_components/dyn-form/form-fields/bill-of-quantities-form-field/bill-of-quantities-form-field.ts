@@ -14,7 +14,7 @@ import {
   TypedFormulaRules,
 } from '../../../../_services/form-engine/typed-formula';
 import type { ServicejobsService } from '../../../../_services/servicejobs/servicejobs.service';
-import { isArray, isDict } from '../../../../_util/functions/values';
+import { isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { CatalogueRowsFormField } from '../catalogue/catalogue-rows-form-field';
 
@@ -64,8 +64,11 @@ export class BillOfQuantitiesFormField extends CatalogueRowsFormField {
   /** Only what the user left, also when that is nothing. */
   override updateValue(values: Values, restored: boolean): void {
     const rows = valueIn(values, this.name);
-    if (restored && isArray(rows))
-      this.list.replace(rows.filter(isDict).map((row) => this.row(this.known(row))));
+    if (!restored || !isArray(rows)) return;
+    this.list.replace(rows.filter(isDict).map((row) => this.row(this.known(row))));
+    // An app that ended in the middle of a formula has left the amount of an earlier one, which nobody could correct.
+    for (const row of this.showCalculation ? this.rows : [])
+      if (toText(row.valueAt('formular'))) this.formularChanged(row, true);
   }
 
   protected override firstRows(): ControlGroup[] {

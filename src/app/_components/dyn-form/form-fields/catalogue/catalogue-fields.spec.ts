@@ -208,6 +208,15 @@ describe('billofquantities', () => {
     expect(row()).toMatchObject({ amountInput: 4, cost: 50 });
   });
 
+  it.each([
+    ['3x4', 12],
+    ['3x', null],
+    ['', 5],
+  ])('has the amount of a formula that was left while it was typed: %j', async (formular, amountInput) => {
+    const { form } = await open(POSITIONS, { rows: [{ kezid: 21, formular, amountInput: 5 }] });
+    expect(form.values).toMatchObject({ rows: [{ formular, amountInput }] });
+  });
+
   it('keeps an emptied list empty', async () => {
     const { form } = await open(POSITIONS, { rows: [] });
     expect(form.values['rows']).toEqual([]);

@@ -39,6 +39,11 @@ class DrivingSalesRules extends StockRules<DrivingSalesFormField> {
       : cell;
   }
 
+  /** An amount that the user types stays while the sale is typed anew. */
+  typed(row: ControlGroup, column: Column): void {
+    if (this.field.isBillingCalculated(row)) this.committed(row, column);
+  }
+
   committed(row: ControlGroup, { type }: Column): void {
     if (type === 'drivingsale') this.field.drivingsaleChanged(row);
   }

@@ -104,7 +104,7 @@ export class OrderItemRules implements TableRules {
     this.view.clickedOnCell(column, row);
   }
 
-  committed(row: ControlGroup, { type }: Column): void {
+  typed(row: ControlGroup, { type }: Column): void {
     if (type === 'amtdlv') this.field.amounts.amtdlvChanged(row);
   }
 

@@ -420,6 +420,24 @@ describe('on the screen', () => {
     expect(shown).toContain(price);
   });
 
+  it.each([
+    [1, 'amtdlv', '1', 'amtbillingdlv', 2.5],
+    [1, 'posvaluereduction', '10', 'posvalue', 72],
+    [0, 'formular', '2*3', 'amtbillingdlv', 6],
+  ])(
+    'calculates row %i while its %s is typed: the form may be stored',
+    async (index, name, text, ...result) => {
+      const { form, field, values } = await open(FULL);
+      field.itemRows[index]?.patch({ reclamation: true, showformular: true });
+      const { element } = await form.show('items');
+      const inputs = element.querySelectorAll<HTMLInputElement>(`[name=${name}]`);
+      const input = inputs[inputs.length > 1 ? index : 0];
+      if (input) input.value = text;
+      input?.dispatchEvent(new Event('input', { bubbles: true }));
+      expect(values()[index]?.[result[0]]).toBe(result[1]);
+    },
+  );
+
   it('locks a checked row, and takes the price back that was emptied', async () => {
     const { form, field, values } = await open(FULL);
     const { element, settled } = await form.show('items');

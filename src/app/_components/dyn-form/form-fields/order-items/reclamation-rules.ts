@@ -53,6 +53,9 @@ export class ReclamationRules implements TableRules {
 
   committed(row: ControlGroup, { name, type }: Column): void {
     if (type === 'selectreason') this.view.onReasonChange(name, row);
+  }
+
+  typed(row: ControlGroup, { type }: Column): void {
     if (type === 'posvaluereduction') this.field.amounts.posvaluereductionChanged(row);
   }
 

@@ -373,13 +373,30 @@ describe('sales from the vehicle', () => {
     expect(row()).toMatchObject({ drivingsale: 3, drivingsalebilling: 1 });
   });
 
+  it('bills what is sold while it is typed: the form may be stored', async () => {
+    const { form, rows } = await open(sales(), { load: [[1, 9]] });
+    const { element } = await form.show('rows');
+    const sold = element.querySelector<HTMLInputElement>('input[name=drivingsale]');
+    for (const text of ['3', '']) {
+      if (sold) sold.value = text;
+      sold?.dispatchEvent(new Event('input', { bubbles: true }));
+      expect(rows()[0]?.['drivingsalebilling']).toBe(text ? 0.999 : null);
+    }
+  });
+
   it('lets the user say what is billed when the catalogue cannot', async () => {
-    const { form } = await open(sales(), { load: LOAD });
+    const { form, field, rows } = await open(sales(), { load: LOAD });
     const { element } = await form.show('rows');
     const locked = [...element.querySelectorAll<HTMLInputElement>('input[name=drivingsalebilling]')].map(
       ({ readOnly }) => readOnly,
     );
     expect(locked).toEqual([false, false, true]);
+    const wine = rows().findIndex(({ matid }) => matid === 3);
+    field.rows[wine]?.patch({ drivingsale: 1, drivingsalebilling: 7 });
+    const sold = element.querySelectorAll<HTMLInputElement>('input[name=drivingsale]')[wine];
+    if (sold) sold.value = '';
+    sold?.dispatchEvent(new Event('input', { bubbles: true }));
+    expect(rows()[wine]).toMatchObject({ drivingsale: null, drivingsalebilling: 7 });
   });
 
   describe('with goods that are gone meanwhile', () => {
