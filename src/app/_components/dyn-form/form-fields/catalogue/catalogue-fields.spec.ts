@@ -188,11 +188,11 @@ describe('billofquantities', () => {
     const enter = async (text: string) => {
       const input = formula();
       if (!input) throw new Error('The formula is locked');
-      input.focus();
+      // Not by `focus()`: test files share one page, in which another one may take the focus.
+      input.dispatchEvent(new Event('focusin', { bubbles: true }));
       input.value = text;
-      input.dispatchEvent(new Event('input', { bubbles: true }));
-      input.dispatchEvent(new Event('change', { bubbles: true }));
-      input.blur();
+      for (const event of ['input', 'change', 'focusout'])
+        input.dispatchEvent(new Event(event, { bubbles: true }));
       await settled();
     };
     const row = () => field.rows[0]?.raw();
