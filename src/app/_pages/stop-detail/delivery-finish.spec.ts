@@ -436,6 +436,8 @@ describe('with goods', () => {
     await arrive();
     const menu = menuOf(GOODS, FINISH);
     await (await fillInGoods(18)).submit();
+    // The driver looks at it once more.
+    await (await open(GOODS)).save();
     expect(await finish({ ...visit(), menu })).toBe(true);
     expect(await sentForms()).toEqual([
       [GOODS, 18],
