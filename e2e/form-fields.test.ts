@@ -62,17 +62,26 @@ test('takes a decimal comma, whatever the language of the device', async () => {
 test('shows in its picture what was typed', async () => {
   const { page } = phone;
   await openForm(phone.page, FORM.inventory);
-  const field = page.getByLabel('Gezählt von');
-  const draw = () => page.locator('app-text-form-field').evaluate((view) => drawPage(view));
-  const pictureWith = async (text: string) => {
-    await field.fill(text);
-    await field.blur();
-    let picture = await draw();
-    // The label and the frame change slowly.
-    for (let next = await draw(); next !== picture; next = await draw()) picture = next;
-    return picture;
-  };
-  assert.notEqual(await pictureWith('Anna'), await pictureWith('Berta'));
+  for (const [label, place] of [
+    ['Gezählt von', 'app-text-form-field'],
+    ['Bemerkung', 'app-row'],
+  ] as const) {
+    const field = page.getByLabel(label).first();
+    const draw = () =>
+      page
+        .locator(place)
+        .first()
+        .evaluate((view) => drawPage(view));
+    const pictureWith = async (text: string) => {
+      await field.fill(text);
+      await field.blur();
+      let picture = await draw();
+      // The label and the frame change slowly.
+      for (let next = await draw(); next !== picture; next = await draw()) picture = next;
+      return picture;
+    };
+    assert.notEqual(await pictureWith('Anna'), await pictureWith('Berta'), label);
+  }
 });
 
 async function readSignedLog(page: Page): Promise<void> {

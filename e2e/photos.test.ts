@@ -70,11 +70,16 @@ test('refuses a file that is no picture', async () => {
   await phone.page.locator('ion-alert').getByText('Unable to convert image to jpeg').waitFor();
 });
 
-test('draws a part of the page as a picture, also what does not fit on the screen', async () => {
+test('draws a part of the page, also what does not fit on the screen, and what hides in a shadow root', async () => {
   const drawn = await phone.page.evaluate(() => {
     const element = document.createElement('div');
-    element.style.cssText = 'width: 100px; margin: 20px; border-bottom: 20px solid #00f';
+    element.style.cssText = 'width: 100px; margin: 20px';
     element.innerHTML = '<p style="height: 3000px; margin: 0">Form</p>';
+    const part = element.appendChild(document.createElement('div')).attachShadow({ mode: 'open' });
+    part.innerHTML = '<style>canvas { display: block; width: 100%; height: 20px }</style><canvas></canvas>';
+    const context = part.querySelector('canvas')?.getContext('2d');
+    if (context) context.fillStyle = '#00f';
+    context?.fillRect(0, 0, 300, 150);
     document.body.append(element);
     return drawPage(element);
   });
