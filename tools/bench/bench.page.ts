@@ -12,6 +12,7 @@ import { RemoteActionService } from '../../src/app/_services/remote-action/remot
 import { ServicejobsZivadOervice } from '../../src/app/_services/servicejobs/servicejobs-zivad-oervice';
 import { appConfig } from '../../src/app/app.config';
 import { createBranches } from '../backend/data/branches';
+import { drawForm } from './form.page';
 import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.page';
 import { frames, openMap } from './map.page';
 import { createJobs, median, timed } from './measures.page';
@@ -217,6 +218,10 @@ class Bench {
 
   async openRows(rows: number, groups = 1): Promise<{ open: number }> {
     return { open: await openRows(this.injector, rows, groups) };
+  }
+
+  async drawForm(): Promise<{ picture: number }> {
+    return { picture: await drawForm(this.injector) };
   }
 
   async openWeek(employees: number): Promise<{ open: number }> {

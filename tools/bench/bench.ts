@@ -125,6 +125,10 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
   prepare: () => swipe({ x: 20, y: 400 }, { x: 370, y: 400 }),
   meanwhile: () => swipe({ x: 370, y: 400 }, { x: 20, y: 400 }),
 });
+await within('Drawing the picture of a delivery of 200 rows', 'drawForm()', 3000, {
+  runs: 3,
+  prepare: () => page.evaluate('bench.openRows(200)'),
+});
 await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 1 });
 await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
 // What was once drawn scrolls faster.
