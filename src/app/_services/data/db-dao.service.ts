@@ -47,17 +47,18 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   /** A failure is logged and not passed on. */
   async save(records: T[], within?: DbTarget): Promise<void> {
-    await this.overlays?.remember(records, within);
-    await this.saveRows(records, within);
+    const { own, others } = this.byTable(records);
+    await this.serverTable.save(others, within);
+    await this.localTable?.save(own, within);
   }
 
   /** All or nothing: a value of the device that lay over the old row would tell of something that never happened. */
   override async saveChanges(records: T[], within?: DbTarget): Promise<void> {
-    if (!this.overlays) return this.saveRows(records, within);
+    if (!this.overlays) return this.save(records, within);
     await this.overlays.load(within);
     await this.serverTable.transaction(async (transaction) => {
       await this.overlays?.rememberChange(records, transaction);
-      await this.saveRows(records, transaction);
+      await this.save(records, transaction);
     }, within);
   }
 
@@ -122,12 +123,6 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   fromColumns(_columns: Columns): Databag {
     return {};
-  }
-
-  private async saveRows(records: T[], within: DbTarget | undefined): Promise<void> {
-    const { own, others } = this.byTable(records);
-    await this.serverTable.save(others, within);
-    await this.localTable?.save(own, within);
   }
 
   private byTable(records: readonly T[]): { own: T[]; others: T[] } {

@@ -6,11 +6,13 @@ import { RemoteAction } from '../../_model/remote-action';
 import { ServicejobStatus } from '../../_model/servicejob';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { BranchesZivadOervice } from '../branches/branches-zivad-oervice';
+import { CargoItemsZivadOervice } from '../cargo-items/cargo-items-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
 import { EmpJobMappingsZivadOervice } from '../emp-job-mapping/emp-job-mappings-zivad-oervice';
 import { JobSectionsZivadOervice } from '../job-section/job-sections-zivad-oervice';
 import { LocalStatusService } from '../local-status/local-status.service';
+import { OrderItemsZivadOervice } from '../order-items/order-items-zivad-oervice';
 import { PreferencesService } from '../preferences/preferences.service';
 import { ReasonsZivadOervice } from '../reasons/reasons-zivad-oervice';
 import { TourStopsZivadOervice } from '../tour-stop/tour-stops-zivad-oervice';
@@ -246,6 +248,30 @@ describe('the download of the jobs', () => {
     await download(app, SECOND_DAY);
     expect(app.state.theState.value?.targetServiceJobId?.kezId).toBe(503);
     expect(dayOf(app).jobs).toEqual(['J500', 'J502', 'J503 New']);
+  });
+
+  it('brings what the office changes of records that the user has not changed', async () => {
+    const dayOfOffice = (status: number, amount: number) => ({
+      jobs: [{ id: 500, label: 'J500', status, paidamtcash: amount }],
+      tours: [{ id: 9, label: 'T9', status }],
+      orderitems: [{ id: 1, label: 'Cement', amtdlv: amount }],
+      cargoitems: [{ id: 2, label: 'Pallet', amtreturn: amount }],
+    });
+    const app = await start();
+    await download(app, dayOfOffice(20, 12));
+    await download(app, dayOfOffice(40, 7));
+    for (const { jobs, tours } of [app, await start()]) {
+      const [orderItems, cargoItems] = [
+        await device.get(OrderItemsZivadOervice),
+        await device.get(CargoItemsZivadOervice),
+      ];
+      expect([
+        jobs.servicejobs$.value.map(({ status, paidAmtCash }) => [status, paidAmtCash]),
+        tours.tours$.value.map(({ status }) => status),
+        orderItems.orderItems$.value.map(({ amtdlv }) => amtdlv),
+        cargoItems.cargoItems$.value.map((item) => item.getValueFromDatabag('amtreturn')),
+      ]).toEqual([[[40, 7]], [40], [7], [7]]);
+    }
   });
 
   it('shows the device’s own status of a job until the device is reset', async () => {
