@@ -124,9 +124,9 @@ export class OrderItem extends withDatabagProperties({
     this.localStorageInfo = other.localStorageInfo;
   }
 
-  /** The back end has not heard yet what the device made of the ordered amount. */
-  keepOrdered(held: OrderItem): void {
-    for (const name of ['amtord', 'weightkilos', 'isunreported'])
+  /** The back end has not heard yet what the device made of the amounts. A delivered one may have become 0. */
+  keepAmounts(held: OrderItem): void {
+    for (const name of ['amtord', 'amtdlv', 'weightkilos', 'isunreported'])
       this.setValueInDatabag(name, held.getValueFromDatabag(name));
   }
 

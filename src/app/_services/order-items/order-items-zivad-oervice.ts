@@ -59,7 +59,7 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
 
   /**
    * Replaces the items of the last download. An item of this device that comes back from the back end goes over into
-   * that copy, with what the device knows of it. Ordered amounts that the device has booked stay until they are reported.
+   * that copy, with what the device knows of it. Amounts that the device has booked stay until they are reported.
    */
   async updateOrderItems(orderItemsDto: unknown, within?: DbTarget): Promise<void> {
     await this.book(async (transaction) => {
@@ -127,7 +127,7 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
     if (!unreported.size) return;
     const kept = received.flatMap((item) => {
       const held = unreported.get(item.id.kezId);
-      if (held) item.keepOrdered(held);
+      if (held) item.keepAmounts(held);
       return held ? item : [];
     });
     await this.dao.saveChanges(kept, transaction);
@@ -143,7 +143,7 @@ export class OrderItemsZivadOervice extends BookedDataService<OrderItem> impleme
     });
     for (const { item, taken } of pairs) {
       taken.takeLocalStatusOf(item);
-      if (item.isUnreported) taken.keepOrdered(item);
+      if (item.isUnreported) taken.keepAmounts(item);
     }
     await this.dao.saveChanges(
       pairs.map(({ taken }) => taken),

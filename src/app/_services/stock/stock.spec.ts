@@ -175,6 +175,39 @@ describe('the stock of a tour', () => {
     expect(app.orderItems.orderItems$.value.filter((item) => item.isLocal())).toEqual([]);
   });
 
+  it('keeps what was corrected to nothing until the back end has heard of it', async () => {
+    const items: Item[] = [
+      { id: 701, posidx: '10', mat: 5, ord: 40 },
+      { id: 702, posidx: '20', mat: 5, ord: 25, job: 500 },
+      { id: 703, posidx: '30', mat: 6, ord: 0, job: 501, type: OrderItemType.RETURN },
+      { id: 704, posidx: '40', mat: 5, ord: 0, job: 500 },
+    ];
+    const heard = items.map((item) => (item.posidx === '10' ? item : { ...item, dlv: 20 }));
+    let app = await beginDay(items);
+    const delivered = () => app.orderItems.orderItems$.value.map(({ amtdlv = 0 }) => amtdlv);
+    const book = async (amt: number) => {
+      await app.stock.itemsSold([
+        { amt, posidx: '20', tourId: TOUR },
+        { amt, posidx: '10', newPosidx: '40', tourId: TOUR },
+      ]);
+      const row = { rowidx: 0, matId: 6, type: OrderItemType.RETURN };
+      await app.stock.addUnannouncedReturnItems([{ ...row, amtdlv: amt, newPosidx: '30' }]);
+    };
+    await book(20);
+    await download(app, heard);
+    await book(-20);
+    device.unsent$.next([new RemoteAction({ endpoint: 'dynform' })]);
+    for (let downloads = 0; downloads < 2; downloads++) {
+      await download(app, heard);
+      expect(delivered()).toEqual([0, 0, 0, 0]);
+      app = await start();
+      expect(delivered()).toEqual([0, 0, 0, 0]);
+    }
+    device.unsent$.next([]);
+    await download(app, items);
+    expect(delivered()).toEqual([0, 0, 0, 0]);
+  });
+
   it('sells from the load to the delivery at the stop', async () => {
     const app = await beginDay([{ id: 701, posidx: '10', mat: 5, ord: 10, weightkilos: 250 }]);
     const sales = await app.stock.itemsSold([
