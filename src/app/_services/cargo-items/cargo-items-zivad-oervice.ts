@@ -11,7 +11,7 @@ import { uniqueRecords } from '../data/unique-records';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { CargoItemsDaoService } from './cargo-items-dao.service';
-import { CargoItemsService } from './cargo-items.service';
+import { CargoItemsService, HandedOver } from './cargo-items.service';
 
 @Injectable({ providedIn: 'root' })
 export class CargoItemsZivadOervice extends BookedDataService<CargoItem> implements CargoItemsService {
@@ -114,7 +114,7 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     assignAmt: number,
     amtReturn: number,
     within?: DbTarget,
-    isCorrection = false,
+    booked?: HandedOver,
   ): Promise<void> {
     if (!cargoItem || !servicejob) return;
     const [amtdlv, amtreturn] = [toAmount(assignAmt) ?? 0, toAmount(amtReturn) ?? 0];
@@ -123,11 +123,12 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
       const present = this.recordsIn(transaction).find((record) => keyOf(record) === keyOf(cargoItem));
       const item = (present ?? cargoItem).copy();
       item.amtopen = (item.amtopen ?? 0) - amtdlv + amtreturn;
-      const handedOver = isCorrection
-        ? this.recordsIn(transaction).findLast(
-            (other) => isReferenceTo(other.servicejob, servicejob.id) && isSameType(other, item),
-          )
-        : undefined;
+      const handedOver =
+        booked &&
+        this.recordsIn(transaction)
+          .filter((other) => isReferenceTo(other.servicejob, servicejob.id) && isSameType(other, item))
+          .sort((other, next) => likeness(other, item, booked) - likeness(next, item, booked))
+          .at(-1);
       const atCustomer = handedOver?.copy() ?? handedOverFrom(item, servicejob, branch);
       atCustomer.amtdlv = (atCustomer.amtdlv ?? 0) + amtdlv;
       atCustomer.setValueInDatabag('amtdlv', atCustomer.amtdlv);
@@ -150,6 +151,13 @@ function handedOverFrom(item: CargoItem, servicejob: KEZObject, branch: KEZObjec
     cargoitemtype: recordOf(item.cargoItemType),
     amtopen: 0,
   });
+}
+
+/** The back end gives what was handed over a new id: of several of a type only their marks and amounts tell which it is. */
+function likeness(other: CargoItem, item: CargoItem, { amtdlv, amtreturn }: HandedOver): number {
+  const hasMarks = other.serialNumber === item.serialNumber && other.label === item.label;
+  const hasAmounts = (other.amtdlv ?? 0) === amtdlv && (other.amtreturn ?? 0) === amtreturn;
+  return (hasMarks ? 2 : 0) + (hasAmounts ? 1 : 0);
 }
 
 function isReferenceTo(reference: KEZObject | undefined, id: KEZObjectId | undefined): boolean {

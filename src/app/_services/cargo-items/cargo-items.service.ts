@@ -4,6 +4,11 @@ import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { DbTarget } from '../persistence/db-target';
 
+export interface HandedOver {
+  amtdlv: number;
+  amtreturn: number;
+}
+
 /**
  * The load carriers on the way: those on the vehicle have a tour and no job, those at customers a job. Who changes an
  * item changes a copy of it (`copy`) and stores that. Bookings `within` a transaction see those before them in it.
@@ -35,7 +40,7 @@ export abstract class CargoItemsService {
   abstract createCargoItemFromDto(cargoItemDto: CargoItemDto | undefined, within?: DbTarget): Promise<void>;
   /**
    * Hands carriers from the vehicle to the customer of a job and takes others back.
-   * @param isCorrection the amounts say by how much an earlier report of it was wrong
+   * @param booked what an earlier report of it said; the amounts say by how much that was wrong
    */
   abstract assignTourCargoItemtoSjob(
     cargoItem: CargoItem | undefined,
@@ -44,6 +49,6 @@ export abstract class CargoItemsService {
     assignAmt: number,
     amtReturn: number,
     within?: DbTarget,
-    isCorrection?: boolean,
+    booked?: HandedOver,
   ): Promise<void>;
 }

@@ -8,7 +8,7 @@ import { isValueSet, toText } from '../../_util/functions/values';
 import { NOXUtils } from '../../_util/nox-utils';
 import { BranchesService } from '../branches/branches.service';
 import { CargoItemTypesService } from '../cargo-item-types/cargo-item-types.service';
-import { CargoItemsService } from '../cargo-items/cargo-items.service';
+import { CargoItemsService, HandedOver } from '../cargo-items/cargo-items.service';
 import { ClientStateService } from '../client-state/client-state.service';
 import { LoggingService } from '../logging/logging.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
@@ -52,8 +52,9 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
       if (!job) continue;
       const assigned = difference(change, 'amtassign') ?? 0;
       const returned = difference(change, 'amtreturn') ?? 0;
-      if (former ? !assigned && !returned : assigned <= 0 && returned <= 0) continue;
-      const item = this.itemOf(row ?? former ?? {}, tour, Boolean(former));
+      const before = handedOver(former);
+      if (before ? !assigned && !returned : assigned <= 0 && returned <= 0) continue;
+      const item = this.itemOf(row ?? former ?? {}, tour);
       const { within } = submission;
       if (item)
         await this.cargoItems.assignTourCargoItemtoSjob(
@@ -63,7 +64,7 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
           assigned,
           returned,
           within,
-          Boolean(former),
+          before,
         );
       else this.logger.warn('AssignCargoItemsPostProcessor', '- the device lacks the load carrier of', row);
     }
@@ -83,12 +84,14 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     );
   }
 
-  private itemOf(row: Row, tour: Tour | undefined, isBooked: boolean): CargoItem | undefined {
+  /** One that the device made has another id once the back end knows it: it is found by its type. */
+  private itemOf(row: Row, tour: Tour | undefined): CargoItem | undefined {
     const id = toAmount(row['id']);
+    const listed = isValueSet(id)
+      ? findNumbered(id, 'kez/CargoItem', (each) => this.cargoItems.getCargoItemById(each))
+      : undefined;
     const extid = toText(row['extid']);
-    if (!isValueSet(id) && extid)
-      return (isBooked ? this.loadedItem(extid, tour) : undefined) ?? this.newItem(extid, tour);
-    return findNumbered(id, 'kez/CargoItem', (each) => this.cargoItems.getCargoItemById(each));
+    return listed ?? (extid ? (this.loadedItem(extid, tour) ?? this.newItem(extid, tour)) : undefined);
   }
 
   private loadedItem(extid: string, tour: Tour | undefined): CargoItem | undefined {
@@ -106,4 +109,10 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
       cargoitemtype: { id: type.id.kezId, label },
     });
   }
+}
+
+/** Nothing when the row had no amounts: it was not booked. */
+function handedOver(row: Row | undefined): HandedOver | undefined {
+  const [amtdlv = 0, amtreturn = 0] = [toAmount(row?.['amtassign']), toAmount(row?.['amtreturn'])];
+  return amtdlv || amtreturn ? { amtdlv, amtreturn } : undefined;
 }

@@ -20,10 +20,11 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
   ) {}
 
   async postProcess({ formData, within }: Submission): Promise<RemoteActionDataValue[]> {
-    const made = this.madeHere();
-    for (const row of this.rowsOf(flaggedValue(formData, this.name))) {
+    const rows = this.rowsOf(flaggedValue(formData, this.name));
+    const unnamed = this.unnamedBy(rows);
+    for (const row of rows) {
       const id = toAmount(row['id']);
-      const listed = id ? { kezId: id, objRef: 'kez/CargoItem' } : made.get(placeOf(row))?.shift()?.id;
+      const listed = id ? { kezId: id, objRef: 'kez/CargoItem' } : unnamed.get(placeOf(row))?.shift()?.id;
       const item = this.cargoItems.getCargoItemById(listed, within)?.copy();
       if (!item) {
         this.logger.warn('CargoItemsFormFieldPostProcessor', '- the cargo item is not on the device', row);
@@ -40,10 +41,20 @@ export class CargoItemsFormFieldPostProcessor implements PostProcessor {
     return dictsIn(value);
   }
 
-  /** Items without an id of the server: a row names them by their job and their type. */
-  private madeHere(): Map<string, CargoItem[]> {
-    const made = this.cargoItems.cargoItems$.value.filter((item) => item.isLocal() && item.servicejob);
-    return groupBy(made, ({ servicejob, extId }) => placeOf({ jobid: servicejob?.getKezId(), extid: extId }));
+  /**
+   * A row without an id stands for an item that the device made, and names it by its job and its type. The back end may
+   * have numbered it since the form was opened.
+   */
+  private unnamedBy(rows: readonly Row[]): Map<string, CargoItem[]> {
+    const ids = new Set(rows.map((row) => toAmount(row['id'])));
+    const items = this.cargoItems.cargoItems$.value.filter(({ servicejob }) => servicejob);
+    const candidates = [
+      ...items.filter((item) => item.isLocal()),
+      ...items.filter((item) => !item.isLocal() && !ids.has(item.id.kezId)),
+    ];
+    return groupBy(candidates, ({ servicejob, extId }) =>
+      placeOf({ jobid: servicejob?.getKezId(), extid: extId }),
+    );
   }
 }
 

@@ -134,6 +134,63 @@ it('loads and hands over load carriers', async () => {
   expect([open(), atCustomers().length]).toEqual([2, 1]);
 });
 
+describe('load carriers', () => {
+  const cage = (id: number, more: object) => ({ ...DAY.cargoitems[0], id, ...more });
+  const atCustomer = { servicejob: { id: 500 }, amtopen: 2 };
+  const flag = 'formpi_assigncargoitems';
+  const download = async (...cargoitems: object[]) => {
+    backend.switches.set('*', { body: { ...DAY, cargoitems } });
+    await TestBed.inject(JobDownloadService).presync();
+    await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+  };
+  const amountsAtCustomer = () =>
+    cargoItems.cargoItems$.value
+      .filter(({ servicejob }) => servicejob)
+      .map(({ amtdlv = 0, amtreturn = 0 }) => [amtdlv, amtreturn]);
+
+  it.each([
+    ['none were handed over before', [{ id: 31 }], [{ id: 31, amtreturn: 3 }], [[0, 0]], [[0, 3]]],
+    [
+      'it concerns the first of two',
+      [
+        { id: 31, amtassign: 2 },
+        { id: 33, amtassign: 3 },
+      ],
+      [
+        { id: 31, amtassign: 1 },
+        { id: 33, amtassign: 3 },
+      ],
+      [
+        [0, 0],
+        [2, 0],
+        [3, 0],
+      ],
+      [
+        [1, 0],
+        [3, 0],
+      ],
+    ],
+  ])('are corrected where they were booked when %s', async (_, first, changed, heard, corrected) => {
+    const loads = [cage(31, {}), cage(33, {})];
+    await download(...loads, cage(32, atCustomer));
+    const rows = await submit(flag, first);
+    expect(amountsAtCustomer()).toEqual(heard);
+    // The back end numbers what the device has booked.
+    const booked = heard.slice(1).map(([amtdlv], index) => cage(40 + index, { ...atCustomer, amtdlv }));
+    await download(...loads, cage(32, atCustomer), ...booked);
+    await submit(flag, changed, {}, { before: { [flag]: true, [`${flag}_key`]: 'rows', rows } });
+    expect(amountsAtCustomer()).toEqual([[0, 0], ...corrected]);
+  });
+
+  it('are found again when the back end numbers them while the form is open', async () => {
+    await submit('formpi_loadcargoitems', [{ extid: 'D', id: 4, label: 'Box', amtloaded: 5 }]);
+    const id = cargoItems.getCargoItemByExtId('D')?.getKezId();
+    await download(cage(41, { extid: 'D', amtopen: 5 }));
+    await submit(flag, [{ id, extid: 'D', amtassign: 2 }]);
+    expect(cargoItems.getCargoItemByExtId('D')?.amtopen).toBe(3);
+  });
+});
+
 it('adds articles to the tour, takes goods back and corrects the stock', async () => {
   const added = { material: 'Cement', matid: 5, amtord: 2, price: '7,5' };
   const [row] = (await submit('formpi_addorderitem', [added], {

@@ -18,10 +18,14 @@ import { PaymentFormFieldPostProcessor } from './payment-form-field.post-process
 const logger = new SilentLogger();
 const saved = new Map<unknown, unknown>();
 
-const madeHere = (secondaryid: number, extid: string) =>
-  CargoItem.fromDto({ secondaryid, extid, servicejob: { id: 500, label: 'J500' } });
+const atCustomer = (id: { id?: number; secondaryid?: number }, extid: string) =>
+  CargoItem.fromDto({ ...id, extid, servicejob: { id: 500, label: 'J500' } });
 const cargoItems = {
-  cargoItems$: new BehaviorSubject([madeHere(3, 'C'), madeHere(4, 'C'), madeHere(5, 'D')]),
+  cargoItems$: new BehaviorSubject([
+    ...[2, 6].map((id) => atCustomer({ id }, 'C')),
+    ...[3, 4].map((secondaryid) => atCustomer({ secondaryid }, 'C')),
+    atCustomer({ secondaryid: 5 }, 'D'),
+  ]),
   getCargoItemById: (id: KEZObjectId | undefined) =>
     !id || id.kezId === 9 ? undefined : CargoItem.fromDto({ id: id.kezId, secondaryid: id.secondaryId }),
   updateCargoItem: async (item: CargoItem) =>
@@ -69,6 +73,8 @@ it('books returned and open load carriers, those of a form and those of its jobs
     // Carriers that were handed over just now.
     { jobid: 500, extid: 'C', amtreturn: 1 },
     { jobid: 500, extid: 'C', amtreturn: 2 },
+    // It has got its number since the form was opened.
+    { jobid: 500, extid: 'C', amtreturn: 4 },
     { jobid: 501, extid: 'D', amtreturn: 3 },
   ];
   const booked = [
@@ -76,6 +82,7 @@ it('books returned and open load carriers, those of a form and those of its jobs
     [2, [2.5, 4.5]],
     ['device 3', [1, 0]],
     ['device 4', [2, 0]],
+    [6, [4, 0]],
   ];
   await run(flagged('formpi_cargoitems', rows));
   expect([...saved]).toEqual(booked);
