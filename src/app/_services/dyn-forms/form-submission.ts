@@ -10,6 +10,7 @@ import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { GeneralPostProcessorService } from '../post-processors/general-post-processor.service';
+import { tourOf } from '../post-processors/tour-of';
 import { DynFormRemoteActionBuilder } from '../remote-action-builder/builders/dyn-form.remote-action-builder';
 import { pinIds } from '../remote-action-builder/documentation';
 import { PageBuilderContext } from '../remote-action-builder/page-builder-context';
@@ -112,10 +113,12 @@ export class FormSubmission {
       await field.onPreSend();
       if (field.isManualNextNumberRangeValue) manualNumber = valueIn(values, field.name);
     }
+    const before = data.origFormData;
+    const tourId = tourOf({ object: target.object, before }, this.builderContext.clientStateService);
     const instance = { ...data, _formpi_abortdistribution: abortsDistribution };
     const build = async (object: KEZObject): Promise<RemoteAction> => {
       const action = await new DynFormRemoteActionBuilder(this.builderContext, {
-        ...{ form, object, instance, values, pin, screenshotPath, manualNumber },
+        ...{ form, object, tourId, instance, values, pin, screenshotPath, manualNumber },
         ...reopened,
         isEditable: form.form.flag('editable'),
       }).generateRemoteAction();

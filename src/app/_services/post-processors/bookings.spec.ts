@@ -372,3 +372,15 @@ it('lets the user take back some of a sale after which nothing was left', async 
   expect(await sell(PLENTY - 2, { data, reopened: { acid: 1, acukey: 'k' } })).toBe(offered);
   expect(present(app).articles).toEqual([PLENTY + 2, 2 * PLENTY]);
 });
+
+it('names the tour of a form also when it is changed on another one', async () => {
+  const app = await start();
+  await fillIn(app, randomNumbers(1));
+  await app.state.setTourId({ kezId: 10, objRef: 'kez/Tour' });
+  const [data] = await submittedForms(app);
+  const sent = vi.spyOn(TestBed.inject(RemoteActionService), 'sendRemoteAction');
+  if (data) await rememberSubmitted(app, data);
+  await (await open(app, { data, reopened: { acid: 1, acukey: 'k' } })).submit();
+  await (await open(app)).submit();
+  expect(sent.mock.calls.map(([action]) => action.data?.['tourkezid'])).toEqual([9, 10]);
+});

@@ -6,9 +6,12 @@ import { TourStop } from '../../_model/tour-stop';
 import type { ClientStateService } from '../client-state/client-state.service';
 import type { Submission } from './post-processor';
 
-/** The tour whose goods a form books. One that is changed later stays with its own, though another may have begun. */
+/**
+ * The tour that the request of a form names, and whose goods it books. One that is changed later stays with its own, though
+ * another may have begun.
+ */
 export function tourOf(
-  { object, before }: Submission,
+  { object, before }: Pick<Submission, 'object' | 'before'>,
   clientState: ClientStateService,
 ): KEZObjectId | undefined {
   return (before && ownTour(object)) ?? clientState.theState.value?.tourId;

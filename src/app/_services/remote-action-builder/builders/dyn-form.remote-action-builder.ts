@@ -2,6 +2,7 @@ import type { DynForm } from '../../../_model/dyn-form';
 import type { DynFormData } from '../../../_model/dyn-form-data';
 import { FILE_PREFIX } from '../../../_model/file-reference';
 import type { KEZObject } from '../../../_model/kez-object';
+import type { KEZObjectId } from '../../../_model/kez-object-id';
 import type { RemoteAction } from '../../../_model/remote-action';
 import { isValueSet, toText } from '../../../_util/functions/values';
 import { addRequestId, pinIds } from '../documentation';
@@ -11,11 +12,12 @@ import type { RemoteActionDataValue } from '../../../_model/remote-action-data-v
 import { ServiceRemoteActionBuilder } from '../service-remote-action-builder';
 import { GpsRemoteActionBuilderServiceStep } from '../steps/gps.service-step';
 import { JobSectionIdRemoteActionBuilderServiceStep } from '../steps/job-section-id.service-step';
-import { TourIdRemoteActionBuilderServiceStep } from '../steps/tour-id.service-step';
 
 export interface SubmittedForm {
   form: DynForm;
   object: KEZObject;
+  /** On which it was filled in. */
+  tourId?: KEZObjectId | undefined;
   /** Stored, so that the server's answer finds it. */
   instance: DynFormData;
   /** Sent as it is when the action goes out: the caller may still add to it. */
@@ -57,7 +59,6 @@ export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
         pi_delayFilesDeletion: submitted.isEditable ?? false,
       },
       [
-        new TourIdRemoteActionBuilderServiceStep(clientStateService),
         currentPlaceStep(context),
         new GpsRemoteActionBuilderServiceStep(context),
         new JobSectionIdRemoteActionBuilderServiceStep(clientStateService),
@@ -75,7 +76,8 @@ export class DynFormRemoteActionBuilder extends ServiceRemoteActionBuilder {
 }
 
 function dataOf(submitted: SubmittedForm, jobId: number | undefined): Record<string, unknown> {
-  const { form, object, instance, values, pin, screenshotPath, acid, acukey, manualNumber } = submitted;
+  const { form, object, tourId, instance, values, pin, screenshotPath, acid, acukey, manualNumber } =
+    submitted;
   const isNewJob = object.isLocal() && object.id.objRef === 'kez/ServiceJob';
   const key = object.getSecondaryKey();
   return {
@@ -83,6 +85,7 @@ function dataOf(submitted: SubmittedForm, jobId: number | undefined): Record<str
     objId: object.getDynFormRemoteActionId(),
     objRef: object.getDynFormRemoteActionRef(),
     ...(isNewJob && { skey: key, sjobkey: key, sjobref: object.id.objRef, sobjref: object.id.objRef }),
+    tourkezid: tourId?.kezId,
     ...pinIds(pin),
     acid,
     acukey,
