@@ -76,7 +76,10 @@ test('goods are booked once, however often their form arrives', async () => {
     items: [{ orderitems: [{ posidx: '10', amtdlv: '2,5' }] }],
     formpi_assigncargoitems: true,
     formpi_assigncargoitems_key: 'cargo',
-    cargo: [{ id: 9101, extid: 'RB', amtassign: 3, amtreturn: '1', assignedsjobid: 5101 }],
+    cargo: [
+      { id: 9101, extid: 'RB', amtassign: 3, amtreturn: '1', assignedsjobid: 5101 },
+      { extid: 'WK', amtreturn: 2, assignedsjobid: 5101 },
+    ],
   });
   const sale = form(FORM.drivingSale, {
     formpi_drivingsales: true,
@@ -104,7 +107,15 @@ test('goods are booked once, however often their form arrives', async () => {
   const sold = items.get('app10001');
   assert.deepEqual([sold?.amtdlv, sold?.material], [2, items.get('190')?.material]);
   const cargo = await device.list(DOWNLOAD, 'cargoitems');
-  assert.equal(cargo.find(({ id }) => id === 9101)?.amtopen, 6);
+  const onVehicle = cargo.filter(({ servicejob }) => !servicejob);
+  assert.deepEqual(
+    onVehicle.map(({ extid, amtopen }) => [extid, amtopen]),
+    [
+      ['RB', 6],
+      ['EP', 4],
+      ['WK', 2],
+    ],
+  );
   assert.deepEqual(
     cargo.filter(({ amtdlv }) => amtdlv).map(({ amtdlv, amtreturn }) => [amtdlv, amtreturn]),
     [[3, 1]],

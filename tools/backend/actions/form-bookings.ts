@@ -86,22 +86,24 @@ function articleOf({ company }: Report, id: unknown) {
   );
 }
 
-const loadCargo: Booking = (rows, { company, body }) => {
+/** Onto the vehicle, or with an amount below 0 off it. */
+function load({ company, body }: Report, extid: unknown, amount: number): void {
   const tour = company.tours.find(({ id }) => id === numberOf(body.tourkezid));
-  for (const row of rows) {
-    const amount = numberOf(row.amtloaded);
-    const type = cargoItemTypes.find(({ extid }) => extid === row.extid);
-    if (!tour || !type || !amount) continue;
-    const loaded = company.cargoItems.find(
-      (item) => item.tour?.id === tour.id && !item.servicejob && item.extid === type.extid,
+  const type = cargoItemTypes.find((each) => each.extid === extid);
+  if (!tour || !type || !amount) return;
+  const loaded = company.cargoItems.find(
+    (item) => item.tour?.id === tour.id && !item.servicejob && item.extid === type.extid,
+  );
+  if (loaded) loaded.amtopen += amount;
+  else {
+    company.cargoItems.push(
+      createCargoItem(company.nextId(), type, { tour: referenceTo(tour), amtopen: amount }),
     );
-    if (loaded) loaded.amtopen += amount;
-    else {
-      company.cargoItems.push(
-        createCargoItem(company.nextId(), type, { tour: referenceTo(tour), amtopen: amount }),
-      );
-    }
   }
+}
+
+const loadCargo: Booking = (rows, report) => {
+  for (const row of rows) load(report, row.extid, numberOf(row.amtloaded));
 };
 
 const assignCargo: Booking = (rows, report) => {
@@ -113,6 +115,7 @@ const assignCargo: Booking = (rows, report) => {
     const job = report.findJob(row.assignedsjobid);
     if (!type || !job || (!amtdlv && !amtreturn)) continue;
     if (loaded) loaded.amtopen += amtreturn - amtdlv;
+    else load(report, type.extid, amtreturn - amtdlv);
     const present = company.cargoItems.find(
       (item) =>
         item.servicejob?.id === job.id && item.extid === type.extid && item.amtdlv + item.amtreturn > 0,
