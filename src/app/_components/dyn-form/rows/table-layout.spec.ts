@@ -26,11 +26,17 @@ const CHECKLIST = [
 
 const row = new ControlGroup([['article', new Control('Organic wholemeal spelt bread, sliced')]]);
 
-function lay(columns: readonly Column[], space: Space, isBelow = false) {
+interface Given {
+  isBelow?: boolean;
+  /** Behind each amount. */
+  unit?: string;
+}
+
+function lay(columns: readonly Column[], space: Space, { isBelow = false, unit }: Given = {}) {
   const rules: TableRules = {
     columns,
     kind: ({ type }) => type as CellView['kind'],
-    cell: (_row, { type }) => ({ kind: type as CellView['kind'] }),
+    cell: (_row, { type }) => ({ kind: type as CellView['kind'], unit }),
   };
   const layout = layOut(rules, [row], space, { isOpen: true, isBelow });
   return { ...layout, widths: layout.tracks.split(' ').map(parseFloat) };
@@ -62,6 +68,20 @@ it('shows four amounts whole on a phone, the last under two words', () => {
   expect(rests).toEqual([0]);
 });
 
+it.each([
+  { width: 390, rem: 16 },
+  { width: 320, rem: 32 },
+])('keeps the expected amount beside the input for what is missing: %j', (space) => {
+  const check = [
+    columnOf('ok', 'check', 'center'),
+    columnOf('article', 'text', 'left'),
+    columnOf('Geladen', 'text'),
+    columnOf('Fehlt', 'number'),
+  ];
+  const { rests } = lay(check, space, { unit: 'Karton' });
+  expect(rests).toEqual([0]);
+});
+
 it('shares the whole width of a tablet among the columns', () => {
   const { widths, width, rests } = lay(CHECKLIST, { width: 1024, rem: 16 });
   expect([sum(widths), width, rests]).toEqual([expect.closeTo(1024), 1024, [0]]);
@@ -89,5 +109,5 @@ it.each([
 
 it('shows the whole line below a row on a small phone', () => {
   const complaint = ['choice', 'number', 'words', 'photo'].map((kind) => columnOf(kind, kind));
-  expect(lay(complaint, { width: 375, rem: 16 }, true).rests).toEqual([0]);
+  expect(lay(complaint, { width: 375, rem: 16 }, { isBelow: true }).rests).toEqual([0]);
 });

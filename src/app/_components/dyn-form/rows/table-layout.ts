@@ -186,8 +186,10 @@ function usualWidth(
     case 'number':
     case 'digits': {
       const unit = longest(rows.map((row) => rules.cell(row, column).unit));
-      const least = Math.max(74 + PADDING, 3.5 * rem + PADDING, heading) + (unit ? letters(unit) : 0);
-      return { least, wanted: least };
+      const bare = Math.max(74 + PADDING, 3.5 * rem + PADDING, heading);
+      if (!unit) return { least: bare, wanted: bare };
+      // It takes a line of its own where there is no room beside the input.
+      return { least: Math.max(bare, letters(unit)), wanted: bare + letters(unit) };
     }
     case 'button': {
       const text = longest(rows.map((row) => rules.cell(row, column).text));
