@@ -67,7 +67,19 @@ test('keeps the name in sight, with a column right beside it, and leads to the r
   assert.ok((await page.locator('app-row.drawn').count()) < 60, 'draws rows far from the screen');
 });
 
-test('gives the name a line of its own in large type', async () => {
+test('shows choices to their last word', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await openForm(page, FORM.crewTimes);
+  const choice = page.locator('app-rows ion-select').first();
+  await choice.click();
+  await page.locator('ion-popover').getByText('Arbeit beim Kunden').click();
+  const text = choice.locator('[part=text]');
+  await text.getByText('Arbeit beim Kunden').waitFor();
+  assert.ok(await text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth));
+});
+
+test('gives the name a line of its own in large type, below the whole heading', async () => {
   const page = await openTable({ display: { width: 390, height: 844, typeScale: 2 } });
   const row = page.locator('app-row.drawn').first();
   const name = await row.locator('.name').boundingBox();
