@@ -87,6 +87,13 @@ test('gives the name a line of its own in large type, below the whole heading', 
   assert.ok(name && amount && name.width > 300 && name.y + name.height <= amount.y + 1);
   await row.getByLabel('Bestand').focus();
   await until('the field is in sight', () => page.evaluate(isFocusInSight));
+  await page.locator('app-row.drawn').last().scrollIntoViewIfNeeded();
+  await until('the last line of the heading is in sight', () =>
+    page.getByRole('heading', { name: 'Werkzeug in den Fächern' }).evaluate((heading) => {
+      const { left, bottom } = heading.getBoundingClientRect();
+      return document.elementFromPoint(left + 20, bottom - 4) === heading;
+    }),
+  );
 });
 
 /** Runs in the browser. */

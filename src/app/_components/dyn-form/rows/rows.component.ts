@@ -41,6 +41,7 @@ import { injectTableSpace } from './table-space';
     '[style.--table-width.px]': 'layout().width',
     '[style.--row-height.px]': 'rowHeight()',
     '[style.--headings-height.px]': 'headingsHeight()',
+    '[style.--stuck-height.px]': 'stuckHeight()',
     '[style.--box-width.px]': 'layout().boxWidth',
     '[style.--name-width.px]': 'layout().nameWidth',
   },
@@ -58,6 +59,7 @@ export class RowsComponent {
   private readonly room = injectTableSpace(this.headings);
   protected readonly space = this.room.space;
   protected readonly headingsHeight = this.room.headingsHeight;
+  protected readonly stuckHeight = this.room.stuckHeight;
   protected readonly rowHeight = this.room.rowHeight;
   protected readonly isWhole = computed(() => this.form?.areWhole() ?? false);
   protected readonly layout = computed(() =>

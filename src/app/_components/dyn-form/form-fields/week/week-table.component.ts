@@ -52,6 +52,7 @@ const END_WIDTH = 48;
     '[style.--table-width.px]': 'layout().width',
     '[style.--name-width.px]': 'layout().nameWidth',
     '[style.--row-height.px]': 'rowHeight()',
+    '[style.--stuck-height.px]': 'stuckHeight()',
   },
 })
 export class WeekTableComponent {
@@ -74,6 +75,7 @@ export class WeekTableComponent {
   private readonly drawnRows = viewChildren(WeekRowComponent);
   private readonly room = injectTableSpace(this.headings);
   protected readonly rowHeight = this.room.rowHeight;
+  protected readonly stuckHeight = this.room.stuckHeight;
 
   private readonly optionals = computed(() => {
     const control = this.formGroup().get(this.field().getOptionalVisibileName());
