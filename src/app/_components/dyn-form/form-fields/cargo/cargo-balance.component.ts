@@ -27,7 +27,7 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
         {{ texts + '.ACTION.RETURNASDELIVERED' | translate }}
       </ion-button>
     }
-    @if (groups().length) {
+    @if (field.cargoRows.length) {
       <app-rows
         [rules]="rules()"
         [groups]="shown()"
@@ -35,8 +35,8 @@ const TEXTS = 'COMPONENT.CARGOITEM-FORM-FIELD';
         [isOpen]="view().isOpen()"
         [showValidationErrors]="view().showValidationErrors()"
       />
-    } @else if (field.isRef) {
-      <small>{{ texts + '.NO-REF-DATA' | translate }}</small>
+    } @else {
+      <span class="app-muted">{{ texts + (field.isRef ? '.NO-REF-DATA' : '.NO-ROWS') | translate }}</span>
     }
   `,
   imports: [FieldLabelComponent, IonButton, RowsComponent, TranslatePipe],

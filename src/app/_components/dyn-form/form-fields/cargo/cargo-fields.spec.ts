@@ -222,6 +222,15 @@ it('balances each load carrier of each job', async () => {
   ]);
 });
 
+it.each(['cargoitem', 'jobgroupcargoitem'])(
+  'says that a %s without carriers asks for nothing',
+  async (type) => {
+    const form = await open(type, PER_JOB, { isAtStop: false, onTour: [] });
+    const { element } = await form.show('cargo');
+    expect(element.textContent).toContain('Keine Ladungsträger');
+  },
+);
+
 it.each(['cargoitem', 'jobgroupcargoitem'])('offers nothing to enter in a finished %s', async (type) => {
   const form = await open(type, `${PER_JOB} returnAsDelivered="true"`);
   const { element } = await form.show('cargo', { isFormFinished: true });
