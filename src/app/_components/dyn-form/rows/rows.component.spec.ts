@@ -85,5 +85,7 @@ it('opens a folded group for a row that it is to reveal', async () => {
   expect(element.querySelector('app-row')).toBeNull();
   await fixture.componentInstance.reveal(row);
   expect(element.querySelector('app-row')?.textContent).toContain('far');
+  // Screen readers skip whatever else a table holds.
+  expect(element.querySelector('h3')?.closest('[role=row]')).not.toBeNull();
   expect(scrollIntoView).toHaveBeenCalled();
 });

@@ -36,7 +36,7 @@ it.each([
 );
 
 it('must be ticked and, where the user writes its text, have one', async () => {
-  const form = await open('label="Clean" required="true" freeLabel="true"');
+  const form = await open('label="Clean" required="true" freeLabel="true" freeLabelPlaceholder="To do"');
   expect(form.values).toMatchObject({ a: false, a_label: 'Clean *' });
   const { element, settled } = await form.show('a', { showValidationErrors: true });
   expect(element.querySelector('[role=alert]')).not.toBeNull();
@@ -47,5 +47,7 @@ it('must be ticked and, where the user writes its text, have one', async () => {
   expect(element.querySelector('[role=alert]')).toBeNull();
   expect(form.group.valid()).toBe(true);
   form.field('a', CheckboxFormField).labelControl.set('');
+  await settled();
   expect(form.group.valid()).toBe(false);
+  expect(element.querySelector('ion-checkbox')?.ariaLabel).toBe('To do');
 });

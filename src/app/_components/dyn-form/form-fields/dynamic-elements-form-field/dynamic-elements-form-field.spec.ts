@@ -81,6 +81,9 @@ describe.each(Object.entries(GROUPS))('%s', (_type, xml) => {
     };
     await tap('add');
     expect(headings()).toEqual(['Visit 1', 'Visit 2']);
+    // The group below has such buttons, too.
+    const names = [...element.querySelectorAll('ion-button')].map((button) => button.ariaLabel);
+    expect(names).toEqual([expect.stringContaining('Visit 2'), expect.stringContaining('Visit 3')]);
     await tap('remove');
     expect(headings()).toEqual(['Visit 1']);
     const finished = await form.show('g', { isFormFinished: true });
