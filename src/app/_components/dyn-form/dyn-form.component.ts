@@ -359,9 +359,11 @@ export class DynFormComponent extends KEZComponent implements OnInit, OnDestroy 
     if (!failure) return;
     this.session()?.dataTaskFailure.set(undefined);
     if (failure.error instanceof MissingObjectError) return this.refuse('NO-OBJECT');
-    const back = await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE');
     const message = await this.text('COMPONENT.DYNFORM.ERRORS.DATATASK');
-    await this.errorService.showWarningAlert(message, failure.error, undefined, undefined, back, this.giveUp);
+    await this.errorService.showWarningAlert(message, failure.error, {
+      cancelText: await this.text('COMPONENT.DYNFORM.ERRORS.ALERT.BACKBUTTON.TITLE'),
+      cancelFunc: this.giveUp,
+    });
   }
 
   /** Nothing but the button closes this alert, and the form with it: it would lack what it needs. */

@@ -12,16 +12,20 @@ import { explanationOf } from './explained-error-handler';
 
 const NAME = 'ErrorService';
 
-interface ErrorAlert {
+interface AlertAnswers {
+  /** Without it, the user can only close the alert. */
+  confirmTitle?: string;
+  confirmFunc?: AlertButtonHandler;
+  cancelText?: string;
+  cancelFunc?: AlertButtonHandler;
+}
+
+interface ErrorAlert extends AlertAnswers {
   title: string;
   subheader: string;
   message?: string;
-  confirmTitle?: string;
-  confirmFunc?: AlertButtonHandler;
   buttons?: AlertButton[];
   showCancel: boolean;
-  cancelText?: string;
-  cancelFunc?: AlertButtonHandler;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -87,24 +91,14 @@ export class ErrorService {
   }
 
   /** `message` is finished text; the error's own message stands below it. */
-  async showWarningAlert(
-    message: string,
-    error?: unknown,
-    confirmTitle?: string,
-    confirmFunc?: AlertButtonHandler,
-    cancelText?: string,
-    cancelFunc?: AlertButtonHandler,
-  ): Promise<void> {
+  async showWarningAlert(message: string, error?: unknown, answers: AlertAnswers = {}): Promise<void> {
     if (error) this.logger.warn(NAME, '-', errorSummary(error));
     await this.showAlert({
       title: await this.text('COMMON.ERROR.WARNING'),
       subheader: message,
       message: await this.detailOf(error),
-      confirmTitle,
-      confirmFunc,
       showCancel: true,
-      cancelText,
-      cancelFunc,
+      ...answers,
     });
   }
 

@@ -166,8 +166,7 @@ export class SyncService extends LocalDataService {
     await this.errorService.showWarningAlert(
       await this.text('COMMON.SYNC.ERROR-SYNC-INTERRUPTED-MESSAGE'),
       undefined,
-      await this.text('COMMON.SYNC.TITLE'),
-      this.startFullRun,
+      { confirmTitle: await this.text('COMMON.SYNC.TITLE'), confirmFunc: this.startFullRun },
     );
   }
 
@@ -181,8 +180,7 @@ export class SyncService extends LocalDataService {
     await this.errorService.showWarningAlert(
       await this.text('COMMON.SYNC.UNREADABLE-DATA-MESSAGE'),
       undefined,
-      await this.text('COMMON.SYNC.TITLE'),
-      this.startFullRun,
+      { confirmTitle: await this.text('COMMON.SYNC.TITLE'), confirmFunc: this.startFullRun },
     );
   }
 
@@ -302,8 +300,8 @@ export class SyncService extends LocalDataService {
     const message = await this.text('COMMON.SYNC.ERROR-PRESYNC-MESSAGE');
     const cause = error instanceof StepFailure ? error.cause : error;
     this.logger.error(this.serviceName, message, cause);
-    const retry = await this.text('COMMON.SYNC.RETRY');
-    return { report: () => this.errorService.showWarningAlert(message, cause, retry, this.startFullRun) };
+    const retry = { confirmTitle: await this.text('COMMON.SYNC.RETRY'), confirmFunc: this.startFullRun };
+    return { report: () => this.errorService.showWarningAlert(message, cause, retry) };
   }
 
   private async failed(error: unknown): Promise<Outcome> {
