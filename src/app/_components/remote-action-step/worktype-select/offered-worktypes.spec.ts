@@ -1,4 +1,4 @@
-import { Worktype } from '../../../_model/worktype';
+import { SYSCODE_DEFAULT_BAD_WEATHER, Worktype } from '../../../_model/worktype';
 import { offeredWorktypes } from './offered-worktypes';
 
 const worktype = (shortname: string, iskezappenabled: boolean, syscode?: string) =>
@@ -7,7 +7,7 @@ const ALL = [
   worktype('A', true),
   worktype('B', false),
   worktype('C', true),
-  worktype('BW', true, 'ADVERSEWEATHER'),
+  worktype('BW', true, SYSCODE_DEFAULT_BAD_WEATHER),
   worktype('', false),
 ];
 

@@ -1,6 +1,4 @@
-import type { Worktype } from '../../../_model/worktype';
-
-const BAD_WEATHER = 'ADVERSEWEATHER';
+import { SYSCODE_DEFAULT_BAD_WEATHER, type Worktype } from '../../../_model/worktype';
 
 /**
  * Those that the company names, in its order, or else all that are meant for the app. Only a job can be interrupted by bad
@@ -16,6 +14,6 @@ export function offeredWorktypes(
   const place = ({ shortname }: Worktype) => names.indexOf(shortname ?? '');
   return worktypes
     .filter((worktype) => (names.length ? place(worktype) >= 0 : worktype.iskezappenabled))
-    .filter(({ syscode }) => hasJob || syscode !== BAD_WEATHER)
+    .filter(({ syscode }) => hasJob || syscode !== SYSCODE_DEFAULT_BAD_WEATHER)
     .sort((a, b) => place(a) - place(b));
 }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, Subject } from 'rxjs';
 import { provideTestTexts } from '../../../../../testing/texts';
 import { SilentLogger } from '../../../../../testing/silent-logger';
-import { GeneralActionInterpreterService } from '../../../../_services/action-interpreter/general-action-interpreter.service';
+import { ActionInterpreterService } from '../../../../_services/action-interpreter/action-interpreter.service';
 import { ErrorService } from '../../../../_services/error-handler/error.service';
 import { ExtFilesService } from '../../../../_services/ext-files/ext-files.service';
 import { FileManagerService } from '../../../../_services/file-manager/file-manager.service';
@@ -31,7 +31,7 @@ function open(download: () => Promise<boolean>, view = () => Promise.resolve()) 
       },
       { provide: ExtFilesService, useValue: { downloadTempFile: download } },
       {
-        provide: GeneralActionInterpreterService,
+        provide: ActionInterpreterService,
         useValue: {
           executeAction: (action: { target: string; params: unknown }) => {
             seen.push([action.target, action.params]);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { OpenTempFileAction } from '../../../../_services/action-interpreter/actions';
-import { GeneralActionInterpreterService } from '../../../../_services/action-interpreter/general-action-interpreter.service';
+import { ActionInterpreterService } from '../../../../_services/action-interpreter/action-interpreter.service';
 import { ErrorService } from '../../../../_services/error-handler/error.service';
 import { ExtFilesService } from '../../../../_services/ext-files/ext-files.service';
 import { FileManagerService } from '../../../../_services/file-manager/file-manager.service';
@@ -28,7 +28,7 @@ export class DriveLogDocumentService {
     private readonly translate: TranslateService,
     private readonly files: FileManagerService,
     private readonly extFiles: ExtFilesService,
-    private readonly actions: GeneralActionInterpreterService,
+    private readonly actions: ActionInterpreterService,
   ) {
     this.download = underIndicator(loading, (id) => this.fetch(id));
   }

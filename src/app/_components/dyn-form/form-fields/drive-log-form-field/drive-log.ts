@@ -1,3 +1,4 @@
+import { SYSCODE_DEFAULT_BAD_WEATHER } from '../../../../_model/worktype';
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import { groupBy } from '../../../../_util/functions/group-by';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
@@ -7,7 +8,7 @@ import { toText } from '../../../../_util/functions/values';
 const CATEGORIES = new Map(
   Object.entries({
     DRIVINGTIME: ['TRAVEL', 'ERTRVL'],
-    RESTBREAK: ['PAUSE', 'WAITNG', 'OVRN8', 'PSEHME', 'ADVERSEWEATHER'],
+    RESTBREAK: ['PAUSE', 'WAITNG', 'OVRN8', 'PSEHME', SYSCODE_DEFAULT_BAD_WEATHER],
     STEARINGPAUSE: ['CLIENT', 'ERSTOP'],
   }).flatMap(([category, codes]) => codes.map((code) => [code, category] as const)),
 );
