@@ -80,7 +80,7 @@ test('shows the menu around what is broken in it', async () => {
   const items = [null, { ...entry, visibility: { state: 10 } }, { ...entry, ...icon }, entry];
   const body = {
     mainMenu: { type: 'homescreen', label: 'Start', toolbars: [{ start: 'Today' }], items, ...icon },
-    settingsMenu: { type: 'list', items: [null], toolbars: 5 },
+    settingsMenu: { items: [null], toolbars: 5 },
     extraMenues: null,
   };
   app.backend.switches.set('menudefinition', { body });

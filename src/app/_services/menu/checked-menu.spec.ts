@@ -34,7 +34,6 @@ describe('the check of the menus', () => {
     );
     expect(menu).toEqual({
       mainMenu: { label: null, toolbars: [bar] },
-      settingsMenu: { items: [] },
       extraMenues: [],
     });
     expect(broken).toEqual(['the icon of a menu', 'a toolbar']);

@@ -24,8 +24,7 @@ const MENU: Readonly<Record<string, Shape>> = {
   visibility: VISIBILITY,
   params: {},
 };
-/** What stands in place of a broken menu: the app puts its own entries into the settings. */
-const MENUS = { mainMenu: undefined, settingsMenu: { items: [] }, tourMenu: undefined, stopMenu: undefined };
+const MENUS = ['mainMenu', 'settingsMenu', 'tourMenu', 'stopMenu'];
 
 /**
  * The menus as every screen can draw them: one broken entry would keep all others from being shown, and with them the
@@ -33,9 +32,9 @@ const MENUS = { mainMenu: undefined, settingsMenu: { items: [] }, tourMenu: unde
  */
 export function checkedMenu(definition: object, onBroken: OnBroken): MenuDefinition {
   const checked: Record<string, unknown> = { ...definition };
-  for (const [name, substitute] of Object.entries(MENUS)) {
+  for (const name of MENUS) {
     const menu = checked[name];
-    if (name in checked) checked[name] = isDict(menu) ? menuFrom(menu, onBroken) : substitute;
+    checked[name] = isDict(menu) ? menuFrom(menu, onBroken) : undefined;
   }
   if ('extraMenues' in checked)
     checked['extraMenues'] = fitting(checked['extraMenues'], {}, 'a menu', onBroken).map((menu) =>

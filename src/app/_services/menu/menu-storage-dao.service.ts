@@ -4,9 +4,6 @@ import { isDict } from '../../_util/functions/values';
 import { KeyValueDaoService } from '../data/key-value-dao.service';
 import { MenuDaoService } from './menu-dao.service';
 
-/** With the app's own entries. */
-const ONLY_SETTINGS: MenuDefinition = { settingsMenu: { items: [] } };
-
 @Injectable({ providedIn: 'root' })
 export class MenuStorageDaoService
   extends KeyValueDaoService<MenuDefinition | undefined>
@@ -25,6 +22,6 @@ export class MenuStorageDaoService
   /** The settings lead to the synchronisation, which brings a menu in place of one that cannot be read. */
   override async load(): Promise<MenuDefinition | undefined> {
     const menu = await super.load();
-    return menu ?? (this.keyValues.unreadableKeys.has(this.key) ? ONLY_SETTINGS : undefined);
+    return menu ?? (this.keyValues.unreadableKeys.has(this.key) ? {} : undefined);
   }
 }

@@ -46,9 +46,26 @@ describe('RemoteMenuService', () => {
     expect(targets(await device.get(RemoteMenuService))).toEqual(['send_log2', ...BUILT_IN]);
   });
 
-  it('publishes a menu without settings as it is', async () => {
-    const menu = { mainMenu: { items: [exportLog()] }, settingsMenu: {} };
-    expect((await download(menu)).currentMenu$.value).toEqual(menu);
+  it.each([
+    ['are missing', undefined],
+    ['are null', null],
+    ['are empty', {}],
+    ['have no entries', { type: 'list' }],
+    ['have no type', { items: [] }],
+    ['have a type that the app does not know', { type: 'tiles', items: [] }],
+    ['are a single page, which has no place for them', { type: 'singlepage', items: [] }],
+  ])('lists the built-in entries when the settings %s', async (_, settingsMenu) => {
+    const service = await download({ mainMenu: { items: [] }, settingsMenu });
+    expect(targets(service)).toEqual(BUILT_IN);
+    expect(service.currentMenu$.value?.settingsMenu?.type).toBe('list');
+  });
+
+  it('lists the built-in entries when the stored menu cannot be read', async () => {
+    await device.preferences.set('menu', '{"mainMenu": {"ite');
+    device.restart();
+    const service = await device.get(RemoteMenuService);
+    expect(targets(service)).toEqual(BUILT_IN);
+    expect(service.currentMenu$.value?.settingsMenu?.type).toBe('list');
   });
 
   it('asks before it exports the log from the settings, unless the server decided about that', async () => {

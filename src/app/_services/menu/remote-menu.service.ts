@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { MenuDefinition } from '../../_model/menu-definition';
+import type { Menu, MenuDefinition } from '../../_model/menu-definition';
 import type { MenuEntry } from '../../_model/menu-entry';
 import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
@@ -34,11 +34,17 @@ export class RemoteMenuService extends SyncedDataService<MenuDefinition | undefi
       checkedMenu(definition, (what, value) =>
         this.logger.warn(this.serviceName, `- left out ${what}, which is not as it should be:`, value),
       );
-    const settings = menu?.settingsMenu;
-    if (!settings?.items) return super.publish(menu);
-    const items = [...settings.items, ...BUILT_IN_ENTRIES].map(askBeforeLogExport);
-    super.publish({ ...menu, settingsMenu: { ...settings, items } });
+    super.publish(menu && { ...menu, settingsMenu: withBuiltInEntries(menu.settingsMenu) });
   }
+}
+
+/** Always in a form that shows them: they lead out of an app whose menu is broken. */
+function withBuiltInEntries({ type, items = [], ...settings }: Menu = {}): Menu {
+  return {
+    ...settings,
+    type: type === 'homescreen' ? type : 'list',
+    items: [...items, ...BUILT_IN_ENTRIES].map(askBeforeLogExport),
+  };
 }
 
 function askBeforeLogExport(entry: MenuEntry): MenuEntry {
