@@ -122,6 +122,8 @@ export class Servicejob extends withDatabagProperties({
   tourStop?: KEZObject;
   /** Which photos are asked for. */
   tagtemplatevalid?: KEZObject;
+  /** Came with a ticket before the last download of the jobs. The next download of the tickets may drop it. */
+  isFromEarlierTickets?: boolean;
 
   private constructor(dto: ServicejobDto, labelFormatSettings: LabelFormatSettings | undefined) {
     super(objectId(dto, 'kez/ServiceJob'), dto.label, labelFormatSettings ?? LABEL_ONLY);

@@ -122,8 +122,7 @@ export class DeficiencyTicketsZivadOervice
     if (!isDict(reply)) throw new Error('The back end did not answer with the tickets and their jobs');
     const { deficiencytickets, servicejobs } = reply;
     const received = deficiencytickets ? await this.store(deficiencytickets) : [];
-    if (servicejobs)
-      await this.servicejobsService.addDeficiencyTicketServicejobs(servicejobs as ServicejobDto[]);
+    await this.servicejobsService.addDeficiencyTicketServicejobs((servicejobs ?? []) as ServicejobDto[]);
     return received;
   }
 

@@ -127,6 +127,36 @@ describe('the deficiency tickets', () => {
     expect(service.deficiencyTickets$.value[0]?.owner?.id).toEqual(job?.id);
   });
 
+  it('keep their jobs through a run that breaks off, and lose those that no ticket brings again', async () => {
+    const service = await start();
+    const jobs = await device.get(ServicejobsZivadOervice);
+    const inUse = { kezId: 502, objRef: 'kez/ServiceJob' };
+    const received = () => jobs.receiveServicejobs([{ id: 1, label: 'J1' }], [inUse]);
+    const labels = ({ servicejobs$ }: ServicejobsZivadOervice) =>
+      servicejobs$.value.map(({ label }) => label).sort();
+    const sent = () => backend.requests.at(-1)?.body;
+    const servicejobs = [500, 501, 502].map((id) => ({ id, label: `J${id}` }));
+
+    await received();
+    await sync(service, { servicejobs });
+    await received();
+    expect(labels(jobs)).toEqual(['J1', 'J500', 'J501', 'J502']);
+    await sync(service, { servicejobs: servicejobs.slice(0, 1) });
+    // The back end sends only the jobs that the request does not name.
+    expect(sent()).toEqual({ sjoblist: '502,1' });
+    expect(labels(jobs)).toEqual(['J1', 'J500', 'J502']);
+
+    await sync(service, {});
+    expect(sent()).toEqual({ sjoblist: '502,1,500' });
+    expect(labels(jobs)).toEqual(['J1', 'J500', 'J502']);
+
+    await received();
+    await sync(service, {});
+    device.restart();
+    for (const each of [jobs, await device.get(ServicejobsZivadOervice)])
+      expect(labels(each)).toEqual(['J1', 'J502']);
+  });
+
   it('stay on their pin, whether the server knows it or not', async () => {
     let service = await start();
     const onLocalPin = ticket('On a new pin');

@@ -1,6 +1,10 @@
 import type { ServicejobsService } from './servicejobs.service';
 
-/** For downloads that give what belongs to the jobs on the device. */
+/**
+ * For downloads that give what belongs to the jobs on the device. With the tickets the back end sends only jobs that are
+ * not named here: those of earlier tickets must come again.
+ */
 export function listOfJobs({ servicejobs$ }: ServicejobsService): { sjoblist: string } {
-  return { sjoblist: servicejobs$.value.map((job) => job.getKezId()).join(',') };
+  const jobs = servicejobs$.value.filter((job) => !job.isFromEarlierTickets);
+  return { sjoblist: jobs.map((job) => job.getKezId()).join(',') };
 }

@@ -110,6 +110,7 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     if (!servicejob.isLocal()) await this.removeJobs([servicejob], within);
   }
 
+  /** They take the place of those that came with earlier tickets. */
   async addDeficiencyTicketServicejobs(
     servicejobsDto: readonly ServicejobDto[],
     within?: DbTarget,
@@ -124,13 +125,18 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
         ),
         transaction,
       );
+      const isLeft = (job: Servicejob) => !job.isFromEarlierTickets;
+      await this.dao.delete(
+        this.servicejobs$.value.filter((job) => !isLeft(job)),
+        transaction,
+      );
       await this.dao.save(jobs, transaction);
-      await this.publishChange((before) => uniqueRecords(before, jobs), transaction);
+      await this.publishChange((before) => uniqueRecords(before.filter(isLeft), jobs), transaction);
     }, within);
   }
 
   /**
-   * Replaces the jobs of the last download.
+   * Replaces the jobs of the last download. Those that came with tickets stay until the tickets are downloaded, too.
    * @param inUse the jobs that the user is at or travels to stay, though the download may lack them
    */
   async receiveServicejobs(
@@ -139,8 +145,11 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     within?: DbTarget,
   ): Promise<void> {
     const kept = inUse.flatMap((id) => this.getServiceJobById(id) ?? []).filter((job) => !job.isLocal());
+    const ofTickets = this.servicejobs$.value
+      .filter((job) => job.loadedByDeficiencyTicket && !kept.includes(job))
+      .map((job) => Object.assign(job.copy(), { isFromEarlierTickets: true }));
     await this.dao.clearServerRecords(within);
-    await this.receive(servicejobsDto, within, kept);
+    await this.receive(servicejobsDto, within, [...ofTickets, ...kept]);
     const markDropped = () => void (this.dropped = kept);
     if (within) within.afterCommit(markDropped);
     else markDropped();
