@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { EnvironmentProviders, importProvidersFrom, Provider, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
@@ -18,6 +19,11 @@ import { MemoryPreferencesStore } from './memory-preferences-store';
 import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
 import { Process } from './process';
 import { SilentLogger } from './silent-logger';
+
+interface Stored {
+  databases: ReadonlyMap<string, Uint8Array>;
+  preferences: ReadonlyMap<string, string>;
+}
 
 /** A device for the data services: they run over a real store and ask the development back end. */
 export class DataDevice {
@@ -83,6 +89,29 @@ export class DataDevice {
     while (!isDone && !this.isKilled)
       await Promise.race([run, new Promise((resolve) => setImmediate(resolve))]);
     return isDone;
+  }
+
+  /**
+   * Runs the work and gives what is stored at each moment of it, as the next app would find it: much faster than an app for
+   * each step, and enough where nothing but the storage changes.
+   */
+  async storedDuring(work: () => Promise<unknown>): Promise<Stored[]> {
+    const states: Stored[] = [];
+    this.process.onStep = () => {
+      const state = { databases: this.files.contents, preferences: new Map(this.preferences.entries) };
+      if (!isDeepStrictEqual(state, states.at(-1))) states.push(state);
+    };
+    await work();
+    this.process.onStep();
+    return states;
+  }
+
+  /** For the next start. */
+  restore({ databases, preferences }: Stored): void {
+    this.process.kill();
+    this.files.contents = databases;
+    this.preferences.entries.clear();
+    for (const [key, value] of preferences) this.preferences.entries.set(key, value);
   }
 
   /** The service once it has loaded what is stored. */

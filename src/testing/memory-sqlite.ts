@@ -6,6 +6,22 @@ import { SqlDriver, SqliteEngine, SqlRow, SqlValue } from '../app/_platform/sqli
 /** SQLite files of one test: a second engine over the same store finds them as a restarted app would. */
 export class DatabaseFiles {
   private readonly files = new Map<string, DatabaseSync>();
+  private readonly committed = new Map<string, Uint8Array>();
+
+  /** Without what an open transaction has written: the next app would not find it. */
+  get contents(): ReadonlyMap<string, Uint8Array> {
+    for (const [name, file] of this.files)
+      if (!file.isTransaction) this.committed.set(name, file.serialize());
+    return new Map(this.committed);
+  }
+
+  set contents(contents: ReadonlyMap<string, Uint8Array>) {
+    for (const [name, content] of contents) {
+      const file = new DatabaseSync(':memory:');
+      file.deserialize(content);
+      this.files.set(name, file);
+    }
+  }
 
   open(name: string): DatabaseSync {
     let file = this.files.get(name);

@@ -1,5 +1,7 @@
 /** An app whose every step outside its own memory may be its last: before it happens, or before its result arrives. */
 export class Process {
+  /** Runs at each step. */
+  onStep = (): void => undefined;
   private steps = 0;
 
   constructor(private stepsToLive = Infinity) {}
@@ -34,6 +36,7 @@ export class Process {
 
   private step(): Promise<void> | undefined {
     this.steps++;
+    this.onStep();
     return this.isKilled ? new Promise(() => {}) : undefined;
   }
 }

@@ -130,25 +130,20 @@ describe('the download of the jobs', () => {
       branches: ['Customer', 'Other customer'],
       current: 'J503 New',
     };
-    let isDone = false;
-    let isNew = true;
     let app = await start();
-    for (let steps = 1; !isDone; steps++) {
-      if (isNew) {
-        device = new DayDevice(backend);
-        app = await start();
-        await download(app, FIRST_DAY);
-        await app.jobs.createServicejob({ appaccountingnumber: 'NEW', name: 'New' });
-        await app.state.setServicejobId(app.jobs.servicejobs$.value.at(-1)?.id);
-        await app.state.startServicejob();
-        app = await start();
-        expect(dayOf(app)).toEqual(oldDay);
-      }
-      isDone = await device.runFor(steps, () => download(app, SECOND_DAY));
-      app = await start();
-      const day = dayOf(app);
-      isNew = day.tours[0] === 'T10';
-      expect({ steps, ...day }).toEqual({ steps, ...(isNew ? newDay : oldDay) });
+    await download(app, FIRST_DAY);
+    await app.jobs.createServicejob({ appaccountingnumber: 'NEW', name: 'New' });
+    await app.state.setServicejobId(app.jobs.servicejobs$.value.at(-1)?.id);
+    await app.state.startServicejob();
+    app = await start();
+    expect(dayOf(app)).toEqual(oldDay);
+
+    let isNew = false;
+    for (const [moment, stored] of (await device.storedDuring(() => download(app, SECOND_DAY))).entries()) {
+      device.restore(stored);
+      const day = dayOf(await start());
+      isNew ||= day.tours[0] === 'T10';
+      expect({ moment, ...day }).toEqual({ moment, ...(isNew ? newDay : oldDay) });
     }
     expect(isNew).toBe(true);
   });
