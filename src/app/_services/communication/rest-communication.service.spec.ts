@@ -183,7 +183,8 @@ describe('RestCommunicationService', () => {
     it.each<[APILevel, unknown[]]>([
       [APILevel.UNKNOWN, [null, '', 0]],
       [APILevel.PERIHPERALS, [2, ' 2 ']],
-      [APILevel.MATERIALDEMAND, [6, 7, -1, 2.5, 'new', {}, [3], undefined]],
+      [APILevel.MATERIALDEMAND, [6]],
+      [Number(Object.values(APILevel).at(-1)), [700, -1, 2.5, 'new', {}, [3], undefined]],
     ])('is %i for %j', (level, replies) => {
       for (const reply of replies) expect(convertToValidApiLevel(reply)).toBe(level);
     });
