@@ -92,13 +92,15 @@ test('goods are booked once, however often their form arrives', async () => {
   assert.equal((await device.report('dynform', { ...checklist, acid, acukey })).acid, acid);
   await device.report('dynform', sale);
 
+  const stops = await device.list(DOWNLOAD, 'tourStops');
   const move = JSON.stringify([{ targetTourId: TOUR.liestal, sjobIdList: '5105,5106' }]);
   await device.report(
     'dynform',
     form(FORM.moveToTour, { formpi_move_to_tour: true, formpi_move_to_tour_key: 'tour', tour: move }),
   );
 
-  assert.equal((await device.list(DOWNLOAD, 'tourStops')).length, 8);
+  // The one whose jobs have all gone to a colleague.
+  assert.equal((await device.list(DOWNLOAD, 'tourStops')).length, stops.length - 1);
   assert.equal((await jobs(device)).has(5105), false);
   const items = new Map((await device.list(DOWNLOAD, 'orderitems')).map((item) => [item.posidx, item]));
   assert.equal(items.has('80'), false);
@@ -257,7 +259,8 @@ test('every reference of the job download leads to a record, also in a big compa
 });
 
 test('articles come once, then only what changed', async () => {
-  const backend = await start({ pageSize: 50 });
+  const pageSize = 50;
+  const backend = await start({ pageSize });
   const device = await TestDevice.of(backend);
   const lastSyncTstamp = Date.now();
   const { articles } = backend.company;
@@ -270,7 +273,12 @@ test('articles come once, then only what changed', async () => {
     materials: [{ id: article.id, label: 'Neu' }],
     deletedIds: [8002],
   });
-  assert.equal((await device.list('v2/syncmaterial', 'materials')).length, 51);
+  const firstPage = await device.list('v2/syncmaterial', 'materials');
+  assert.deepEqual(
+    firstPage.slice(0, -1).map(({ id }) => id),
+    articles.list.slice(0, pageSize).map(({ id }) => id),
+  );
+  assert(firstPage.at(-1)?.['#nextid']);
   assert.partialDeepStrictEqual(await device.ask('v2/syncmaterial', { lastSyncTstamp: Date.now() + 1 }), {
     materials: [],
     deletedIds: [],

@@ -100,6 +100,7 @@ describe('the routes', () => {
   });
 
   it('know every navigation target of the menus once', () => {
-    expect(new Set(FEATURE_ROUTES.map(({ path }) => path)).size).toBe(43);
+    const paths = FEATURE_ROUTES.map(({ path }) => path);
+    expect(paths).toEqual([...new Set(paths)]);
   });
 });

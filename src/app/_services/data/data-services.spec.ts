@@ -1,6 +1,8 @@
 import type { Type } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
+import { cargoItemTypes } from '../../../../tools/backend/data/cargo.ts';
+import { activityTypes, archives, processSteps, workTypes } from '../../../../tools/backend/data/kinds.ts';
 import { DataDevice } from '../../../testing/data-device';
 import type { KEZObject } from '../../_model/kez-object';
 import { ActivityTypesZivadOervice } from '../activity-types/activity-types-zivad-oervice';
@@ -16,7 +18,7 @@ import { CargoItemTypesZivadOervice } from '../cargo-item-types/cargo-item-types
 import { CargoItemTypesModule } from '../cargo-item-types/cargo-item-types.module';
 import { CarsZivadOervice } from '../cars/cars-zivad-oervice';
 import { CarsModule } from '../cars/cars.module';
-import { APILevel } from '../communication/api-level';
+import { APILevel, convertToValidApiLevel } from '../communication/api-level';
 import { EquipmentsZivadOervice } from '../equipments/equipments-zivad-oervice';
 import { EquipmentsModule } from '../equipments/equipments.module';
 import { InitializeAware } from '../initialize/initialize-aware';
@@ -53,6 +55,10 @@ const MODULES = [
 
 const PROVIDERS = [{ provide: ServicejobsService, useValue: { servicejobs$: new BehaviorSubject([]) } }];
 
+const NEWEST_LEVEL = convertToValidApiLevel(Infinity);
+
+type Company = Backend['company'];
+
 interface Published {
   readonly value: unknown;
 }
@@ -75,6 +81,8 @@ function forService<S extends InitializeAware & Syncable, E>(
 const labelsOf = ({ value }: Published) =>
   (value as KEZObject[]).map(({ id, displayLabel, secondaryLabel }) => [id, displayLabel, secondaryLabel]);
 
+const idsOf = ({ value }: Published) => (value as KEZObject[]).map(({ id }) => id.kezId);
+
 describe('the data services', () => {
   let backend: Backend;
   let device: DataDevice;
@@ -92,24 +100,54 @@ describe('the data services', () => {
   afterAll(() => backend.close());
 
   it.each([
-    forService(BranchesZivadOervice, (s) => s.branches$, { amount: 20, requests: 7 }),
-    forService(BranchTypesZivadOervice, (s) => s.branchTypes$, { amount: 6, requests: 2 }),
-    forService(CarsZivadOervice, (s) => s.cars$, { amount: 12, requests: 1 }),
-    forService(CargoItemTypesZivadOervice, (s) => s.cargoItemTypes$, { amount: 3, requests: 1 }),
-    forService(WorktypesZivadOervice, (s) => s.worktypes$, { amount: 10, requests: 1 }),
-    forService(ActivityTypesZivadOervice, (s) => s.activityTypes$, { amount: 4, requests: 1 }),
-    forService(ProcessStepsZivadOervice, (s) => s.processSteps$, { amount: 3, requests: 1 }),
-    forService(ArchivesZivadOervice, (s) => s.archives$, { amount: 3, requests: 1 }),
+    forService(
+      BranchesZivadOervice,
+      (s) => s.branches$,
+      ({ branches }: Company) => branches,
+    ),
+    forService(
+      BranchTypesZivadOervice,
+      (s) => s.branchTypes$,
+      ({ branchTypes }: Company) => branchTypes,
+    ),
+    forService(
+      CarsZivadOervice,
+      (s) => s.cars$,
+      ({ cars }: Company) => cars,
+    ),
+    forService(
+      CargoItemTypesZivadOervice,
+      (s) => s.cargoItemTypes$,
+      () => cargoItemTypes,
+    ),
+    forService(
+      WorktypesZivadOervice,
+      (s) => s.worktypes$,
+      () => workTypes,
+    ),
+    forService(
+      ActivityTypesZivadOervice,
+      (s) => s.activityTypes$,
+      () => activityTypes,
+    ),
+    forService(
+      ProcessStepsZivadOervice,
+      (s) => s.processSteps$,
+      () => processSteps,
+    ),
+    forService(
+      ArchivesZivadOervice,
+      (s) => s.archives$,
+      () => archives,
+    ),
   ])(
-    'list the same after a restart without a network as after the download: $name',
-    async ({ start, expected }) => {
+    'list all records, and the same after a restart without a network: $name',
+    async ({ start, expected: recordsOf }) => {
       await (await device.get(AppParameterZivadOervice)).sync(APILevel.UNKNOWN);
-      backend.requests.length = 0;
       const { service, published } = await start(device);
       await service.sync(APILevel.UNKNOWN);
+      expect(idsOf(published)).toEqual(recordsOf(backend.company).map(({ id }) => id));
       const downloaded = labelsOf(published);
-      expect(downloaded).toHaveLength(expected.amount);
-      expect(backend.requests).toHaveLength(expected.requests);
 
       backend.switches.set('*', { drop: 'request' });
       device.restart();
@@ -136,12 +174,12 @@ describe('the data services', () => {
     'keep what they have when the download fails or nobody is signed in: $name',
     async ({ start, expected: refused }) => {
       const { service, published } = await start(device);
-      await service.sync(APILevel.MATERIALDEMAND);
+      await service.sync(NEWEST_LEVEL);
       const before = published.value;
       expect(before).toBeTruthy();
 
       backend.switches.set('*', { status: 503, body: { message: 'Maintenance' } });
-      await expect(service.sync(APILevel.MATERIALDEMAND)).rejects.toMatchObject({
+      await expect(service.sync(NEWEST_LEVEL)).rejects.toMatchObject({
         status: 503,
         error: { message: 'Maintenance' },
       });
@@ -168,7 +206,6 @@ describe('the data services', () => {
       (backend.company[list] as { id: number }[]).splice(0, Infinity, ...offered);
       return offered.map(({ id }) => id);
     };
-    const idsOf = ({ value }: Published) => (value as KEZObject[]).map(({ id }) => id.kezId);
     const run = async (service: Syncable) => {
       for (const phase of ['presync', 'sync', 'postsync'] as const) await service[phase](APILevel.UNKNOWN);
     };

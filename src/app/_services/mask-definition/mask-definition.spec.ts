@@ -1,5 +1,6 @@
 import { startBackend } from '../../../../tools/backend/backend.ts';
 import { DataDevice } from '../../../testing/data-device';
+import { DEFAULT_MASK_DEFINITIONS } from '../../_model/default-mask-definitions';
 import { APILevel } from '../communication/api-level';
 import { MaskDefinitionZivadOervice } from './mask-definition-zivad-oervice';
 import { MaskDefinitionModule } from './mask-definition.module';
@@ -13,7 +14,7 @@ describe('MaskDefinitionZivadOervice', () => {
       return Object.keys(masks?.getFieldMasks('branchdetail', 'kez/Branch') ?? {});
     };
     device.restart();
-    expect(await namesOfFields()).toHaveLength(11);
+    expect(await namesOfFields()).toEqual(Object.keys(DEFAULT_MASK_DEFINITIONS['branchdetail'] ?? {}));
 
     backend.switches.set('maskdefinition', { body: { branchdetail: { contactperson: { visible: true } } } });
     await (await device.get(MaskDefinitionZivadOervice)).sync(APILevel.UNKNOWN);
