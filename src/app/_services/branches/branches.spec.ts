@@ -60,13 +60,7 @@ describe('BranchesZivadOervice', () => {
     expect(device.logger.lines.filter(({ level }) => level === 'error')).toEqual([
       {
         level: 'error',
-        values: [
-          'RecordTable',
-          'Error saving branches to db',
-          { kezId: 2, objRef: 'kez/Branch' },
-          'Branch 2',
-          expect.any(Error),
-        ],
+        values: ['LeftOutRecords', '- left out', 'branches 2 Branch 2', expect.any(Error)],
       },
     ]);
   });
@@ -109,9 +103,7 @@ describe('BranchesZivadOervice', () => {
     const service = await download(branch(1), branch(2));
     await service.updateBranches([branch(2, { label: 'Renamed' }), branch(3)]);
     expect(service.branches$.value.map(({ label }) => label)).toEqual(['Branch 1', 'Renamed', 'Branch 3']);
-    await expect(service.updateBranches([{ id: 4, label: 'Without a location' }])).rejects.toThrow(
-      'kez/Location',
-    );
+    await service.updateBranches([{ id: 4, label: 'Without a location' }]);
     expect(ids(service)).toEqual([1, 2, 3]);
   });
 

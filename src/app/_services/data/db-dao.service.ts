@@ -1,10 +1,11 @@
 import type { Databag } from '../../_model/kez-object';
 import type { KEZRecord } from '../../_model/kez-record';
+import { isObject } from '../../_util/functions/values';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import type { DbTarget } from '../persistence/db-target';
 import { DataDaoService } from './data-dao.service';
 import type { Overlays } from './overlays';
-import { RecordClass, recordsFromServer } from './record-class';
+import { OnBroken, RecordClass, recordsFromServer } from './record-class';
 import { Columns, RecordMapping, RecordTable } from './record-table';
 import { RecordTables } from './record-tables';
 import { TypeLabels } from './type-labels';
@@ -28,6 +29,20 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   readonly labels: TypeLabels | undefined;
 
+  /** Refuses what would not be there any more after a restart, or as another object. */
+  private readonly storableClass: RecordClass<T> = {
+    fromDto: (...values) => {
+      const record = this.recordClass.fromDto(...values);
+      // It would come anew with each download, in some lists as an object of this device.
+      if (record.id.kezId === undefined || (this.localTable && record.isLocal()))
+        throw new Error('The record has no id');
+      for (const [name, value] of Object.entries<unknown>(this.toColumns(record)))
+        if (isObject(value) && value !== null) throw new Error(`The member "${name}" has no plain value`);
+      return record;
+    },
+  };
+
+  private readonly onBroken: OnBroken;
   protected readonly serverTable: RecordTable<T>;
   private readonly localTable: RecordTable<T> | undefined;
   private readonly overlays: Overlays<T> | undefined;
@@ -35,6 +50,7 @@ export abstract class DbDaoService<T extends KEZRecord>
   constructor(tables: RecordTables, { table, localTable, labelsOf, overlays }: DbDaoOptions<T>) {
     super();
     this.labels = labelsOf ? tables.labelsOf(labelsOf) : undefined;
+    this.onBroken = tables.leftOut.of(table.tableName);
     this.serverTable = tables.open(table, this);
     this.localTable = localTable && tables.open(localTable, this, 'secondaryid');
     this.overlays = overlays;
@@ -42,7 +58,7 @@ export abstract class DbDaoService<T extends KEZRecord>
 
   async fromServer(reply: unknown, within?: DbTarget): Promise<T[]> {
     await this.overlays?.load(within);
-    return recordsFromServer(this.recordClass, reply, this.labels?.current);
+    return recordsFromServer(this.storableClass, reply, this.labels?.current, this.onBroken);
   }
 
   /** A failure is logged and not passed on. */

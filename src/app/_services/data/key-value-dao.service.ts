@@ -4,6 +4,7 @@ import type { KEZRecord } from '../../_model/kez-record';
 import { isUndefinedOrNull } from '../../_util/functions/values';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { DataDaoService } from './data-dao.service';
+import { LeftOutRecords } from './left-out-records';
 import { RecordClass, recordsFromServer } from './record-class';
 
 /** Keeps the data under one key, in the form in which the server sent them unless a class says otherwise. */
@@ -11,7 +12,10 @@ import { RecordClass, recordsFromServer } from './record-class';
 export abstract class KeyValueDaoService<T> extends DataDaoService<T> {
   protected abstract readonly key: string;
 
-  constructor(protected readonly keyValues: KeyValuePersistenceService) {
+  constructor(
+    protected readonly keyValues: KeyValuePersistenceService,
+    protected readonly leftOut: LeftOutRecords,
+  ) {
     super();
   }
 
@@ -50,11 +54,14 @@ export abstract class KeyValueListDaoService<T extends KEZRecord> extends KeyVal
   protected abstract readonly recordClass: RecordClass<T>;
 
   fromServer(reply: unknown): T[] {
-    return recordsFromServer(this.recordClass, reply);
+    return recordsFromServer(this.recordClass, reply, undefined, this.leftOut.of(this.key));
   }
 
   /** The objects are stored as they are, but each is built anew from the server record that it carries. */
   protected override fromStored(stored: { databag: Databag }[]): T[] {
-    return this.fromServer(stored.map(({ databag }) => databag));
+    return recordsFromServer(
+      this.recordClass,
+      stored.map(({ databag }) => databag),
+    );
   }
 }

@@ -12,27 +12,40 @@ export interface RecordClass<T extends KEZRecord> {
   readonly fromDto: (dto: Databag, databag?: Databag, labelFormatSettings?: LabelFormatSettings) => T;
 }
 
-/** @throws when the reply is not a list of records */
+/** Is told of an element of a list that cannot be read. */
+export type OnBroken = (element: unknown, reason: unknown) => void;
+
+const refuse: OnBroken = (_, reason) => {
+  throw reason;
+};
+
+/**
+ * @param onBroken leaves out what cannot be read; without it the whole list cannot be
+ * @throws when the reply is not a list
+ */
 export function recordsFromServer<T extends KEZRecord>(
   recordClass: RecordClass<T>,
   reply: unknown,
   labelFormatSettings?: LabelFormatSettings,
+  onBroken = refuse,
 ): T[] {
-  if (!isArray(reply)) throw new Error('The back end did not answer with a list');
-  return reply.map((dto) => {
-    if (!isDict(dto)) throw new Error('The back end sent a list with an entry that is no record');
-    return recordClass.fromDto(dto, undefined, labelFormatSettings);
+  return plainRecordsFromServer<Databag>(reply, onBroken).flatMap((dto) => {
+    try {
+      return recordClass.fromDto(dto, undefined, labelFormatSettings);
+    } catch (error) {
+      onBroken(dto, error);
+      return [];
+    }
   });
 }
 
-/**
- * For records without a class of their own, which stay as they came.
- * @throws when the reply is not a list of records
- */
-export function plainRecordsFromServer<T extends object>(reply: unknown): T[] {
-  if (!isArray(reply) || !reply.every(isDict))
-    throw new Error('The back end did not answer with a list of records');
-  return reply as T[];
+/** Like `recordsFromServer`, for records without a class of their own, which stay as they came. */
+export function plainRecordsFromServer<T extends object>(reply: unknown, onBroken = refuse): T[] {
+  if (!isArray(reply)) throw new Error('The back end did not answer with a list');
+  return reply.filter((element): element is T => {
+    if (!isDict(element)) onBroken(element, new Error('The list has an entry that is no record'));
+    return isDict(element);
+  });
 }
 
 /**

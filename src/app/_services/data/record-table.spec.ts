@@ -4,6 +4,7 @@ import { Car } from '../../_model/car';
 import { LoggingDbTableDefinition } from '../logging/logging-db-table-definition';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbTableDefinition } from '../persistence/db-table-definition';
+import { LeftOutRecords } from './left-out-records';
 import { RecordMapping, RecordTable } from './record-table';
 
 class ServerTable extends DbTableDefinition {
@@ -26,6 +27,7 @@ const MAPPING: RecordMapping<Car> = {
 
 describe('RecordTable', () => {
   let persistence: DbPersistenceService;
+  const leftOut = new LeftOutRecords(new SilentLogger());
 
   beforeEach(() => {
     vi.spyOn(console, 'log').mockReturnValue();
@@ -38,7 +40,7 @@ describe('RecordTable', () => {
   });
 
   const open = (definition: DbTableDefinition, idMember?: 'secondaryid') =>
-    new RecordTable(new SilentLogger(), persistence, definition, MAPPING, idMember);
+    new RecordTable(new SilentLogger(), persistence, leftOut, definition, MAPPING, idMember);
 
   async function rows(definition: DbTableDefinition) {
     const statement = `SELECT * FROM ${definition.tableName}`;
@@ -79,16 +81,18 @@ describe('RecordTable', () => {
     ]);
   });
 
-  it('keeps the earlier rows of a list that could not be stored whole', async () => {
+  it('keeps the earlier rows when a list cannot be stored, and lacks only a record that no row can hold', async () => {
     const table = open(new ServerTable());
-    const cars = [1, 2].map((id) => Car.fromDto({ id, label: `Van ${id}` }));
-    await table.save(cars);
+    const ids = async () => (await rows(new ServerTable()))?.map(({ id }) => id);
+    await table.save([1, 2].map((id) => Car.fromDto({ id, label: `Van ${id}` })));
     const nameless = Object.assign(Car.fromDto({ id: 2 }), { label: undefined });
     const renewed = [Car.fromDto({ id: 3, label: 'Lorry' }), nameless];
+
+    vi.spyOn(persistence, 'transaction').mockRejectedValueOnce(new Error('The disk is full'));
     await table.replace(() => table.save(renewed));
-    expect((await rows(new ServerTable()))?.map(({ id }) => id)).toEqual([1, 2, 3]);
-    await table.replace(() => table.save(cars));
-    expect((await rows(new ServerTable()))?.map(({ id }) => id)).toEqual([1, 2]);
+    expect([await ids(), persistence.lostRecords, leftOut.take()]).toEqual([[1, 2], 2, []]);
+    await table.replace(() => table.save(renewed));
+    expect([await ids(), persistence.lostRecords, leftOut.take()]).toEqual([[3], 2, ['cars 2']]);
   });
 
   it('does not take a database that cannot be opened for an empty list', async () => {

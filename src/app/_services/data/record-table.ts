@@ -6,6 +6,7 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbQuery, DbRow, DbValue, insertStatement } from '../persistence/db-query';
 import { DbTableDefinition } from '../persistence/db-table-definition';
 import type { DbTarget } from '../persistence/db-target';
+import { LeftOutRecords } from './left-out-records';
 import type { RecordClass } from './record-class';
 import { TypeLabels } from './type-labels';
 
@@ -39,6 +40,7 @@ export class RecordTable<T extends KEZRecord> {
   constructor(
     private readonly logger: LoggingService,
     private readonly persistence: DbPersistenceService,
+    private readonly leftOut: LeftOutRecords,
     private readonly table: DbTableDefinition,
     private readonly mapping: RecordMapping<T>,
     private readonly idMember: IdMember = 'id',
@@ -186,13 +188,21 @@ export class RecordTable<T extends KEZRecord> {
     toQuery: (record: T) => DbQuery,
     within: DbTarget | undefined,
   ): Promise<void> {
+    const refused: [T, error: unknown][] = [];
     await this.persistence.transaction(async (transaction) => {
       for (const record of records)
-        await this.persistence.executeQuery(transaction, toQuery(record)).catch((error: unknown) => {
-          this.persistence.lostRecords++;
-          this.logger.error(NAME, `Error saving ${this.name} to db`, record.id, record.label, error);
-        });
+        await this.persistence
+          .executeQuery(transaction, toQuery(record))
+          .catch((error: unknown) => void refused.push([record, error]));
     }, within);
+    // Where the storage is at fault, the whole transaction fails.
+    for (const [record, error] of refused) {
+      if (this.idMember === 'id') this.leftOut.of(this.name)(record.databag, error);
+      else {
+        this.persistence.lostRecords++;
+        this.logger.error(NAME, `Error saving ${this.name} to db`, record.id, record.label, error);
+      }
+    }
   }
 
   /** All columns but the id, always in the same order. */

@@ -4,6 +4,7 @@ import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbTableDefinition } from '../persistence/db-table-definition';
+import { LeftOutRecords } from './left-out-records';
 import { IdMember, RecordMapping, RecordTable } from './record-table';
 import { TypeLabels } from './type-labels';
 
@@ -14,6 +15,7 @@ export class RecordTables {
     private readonly logger: LoggingService,
     private readonly persistence: DbPersistenceService,
     private readonly appParameterService: AppParameterService,
+    readonly leftOut: LeftOutRecords,
   ) {}
 
   open<T extends KEZRecord>(
@@ -21,7 +23,7 @@ export class RecordTables {
     mapping: RecordMapping<T>,
     idMember?: IdMember,
   ): RecordTable<T> {
-    return new RecordTable(this.logger, this.persistence, definition, mapping, idMember);
+    return new RecordTable(this.logger, this.persistence, this.leftOut, definition, mapping, idMember);
   }
 
   labelsOf(objRef: string): TypeLabels {

@@ -10,11 +10,11 @@ import { XmlElement } from '../../_util/functions/xml-element';
 import { BadgesService } from '../badges/badges.service';
 import { ClientStateService } from '../client-state/client-state.service';
 import { MissingObjectError } from '../client-state/missing-object-error';
+import { LeftOutRecords } from '../data/left-out-records';
 import { ReceivedDataService } from '../data/received-data.service';
 import { DeficiencyTicketsService } from '../deficiency-ticket/deficiency-tickets.service';
 import { DynFormParserService } from '../dyn-form-parser/dyn-form-parser.service';
 import { LoggingService } from '../logging/logging.service';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { DynFormDataDaoService } from './dyn-form-data-dao.service';
@@ -41,7 +41,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     logger: LoggingService,
     dao: DynFormsDaoService,
     private readonly dataDao: DynFormDataDaoService,
-    private readonly persistence: DbPersistenceService,
+    private readonly leftOut: LeftOutRecords,
     private readonly parser: DynFormParserService,
     private readonly clientState: ClientStateService,
     private readonly badges: BadgesService,
@@ -60,7 +60,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return this.copyOf(extId ? this.dynForms$.value.find(({ extid }) => extid === extId) : undefined);
   }
 
-  /** Replaces the definitions. One that cannot be read is left out, and the download counts as incomplete. */
+  /** Replaces the definitions. One that cannot be read is left out. */
   async updateDynForms(records: readonly Databag[], within?: DbTarget): Promise<void> {
     await this.receive(
       records.filter((record) => this.isReadable(record)),
@@ -242,8 +242,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       XmlElement.parse(toText(record['formdata']));
       return true;
     } catch (error) {
-      this.logger.error(this.serviceName, 'Error parsing DynForms: ', record['id'], record['name'], error);
-      this.persistence.lostRecords++;
+      this.leftOut.of('dynforms')(record, error);
       return false;
     }
   }

@@ -1,3 +1,4 @@
+import { LeftOutRecords } from '../data/left-out-records';
 import { TestBed } from '@angular/core/testing';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
@@ -10,7 +11,6 @@ import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { ClientStateService } from '../client-state/client-state.service';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import type { InitializeAware } from '../initialize/initialize-aware';
-import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DynFormParserService } from '../dyn-form-parser/dyn-form-parser.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DynFormsZivadOervice } from './dyn-forms-zivad-oervice';
@@ -73,7 +73,7 @@ it('keeps the readable forms of a download over a restart, and tells of the othe
     { ...definition(2, 'JOB'), formdata: '<form>' },
     { ...definition(3, 'JOB'), label: undefined, formtranslations: '{' },
   ]);
-  expect(TestBed.inject(DbPersistenceService).lostRecords).toBe(1);
+  expect(TestBed.inject(LeftOutRecords).take()).toEqual(['dynforms 2 Form 2']);
   await start();
   expect(forms.dynForms$.value.map(({ id }) => id.kezId)).toEqual([1, 3]);
   expect(form(1)).toMatchObject({

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Employee } from '../../_model/employee';
 import { toText } from '../../_util/functions/values';
+import { LeftOutRecords } from '../data/left-out-records';
 import { recordsFromServer } from '../data/record-class';
 import { Columns, RecordMapping, RecordTable, referenceColumns, referenceFrom } from '../data/record-table';
 import { LoggingService } from '../logging/logging.service';
@@ -41,16 +42,17 @@ export class EmployeeDBDaoService extends EmployeeDaoService {
     private readonly logger: LoggingService,
     private readonly persistence: DbPersistenceService,
     private readonly keyValues: KeyValuePersistenceService,
+    private readonly leftOut: LeftOutRecords,
     employeeTable: EmployeeDbTableDefinition,
     teamTable: TeamEmployeeDbTableDefinition,
   ) {
     super();
-    this.employees = new RecordTable(logger, persistence, employeeTable, MAPPING);
-    this.team = new RecordTable(logger, persistence, teamTable, MAPPING);
+    this.employees = new RecordTable(logger, persistence, leftOut, employeeTable, MAPPING);
+    this.team = new RecordTable(logger, persistence, leftOut, teamTable, MAPPING);
   }
 
   fromServer(reply: unknown): Employee[] {
-    return recordsFromServer(Employee, reply);
+    return recordsFromServer(Employee, reply, undefined, this.leftOut.of('employees'));
   }
 
   async save(employees: Employee[], team: Employee[]): Promise<void> {

@@ -5,6 +5,7 @@ import { DownloadService } from '../data/download.service';
 import { IdIndex } from '../data/id-index';
 import { PagedDataService } from '../data/paged-data.service';
 import { LoggingService } from '../logging/logging.service';
+import { confirmedJobs } from '../servicejobs/list-of-jobs';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { EquipmentsDaoService } from './equipments-dao.service';
 import { EquipmentsService } from './equipments.service';
@@ -33,7 +34,9 @@ export class EquipmentsZivadOervice extends PagedDataService<Equipment> implemen
 
   /** Asks for the equipment at the branches of the current jobs. */
   protected override requestData() {
-    const branchIds = this.servicejobsService.servicejobs$.value.map(({ branch }) => branch?.id.kezId);
+    const branchIds = confirmedJobs(this.servicejobsService.servicejobs$.value).map(
+      ({ branch }) => branch?.id.kezId,
+    );
     return { branchidsstr: branchIds.filter(Boolean).join(',') };
   }
 }

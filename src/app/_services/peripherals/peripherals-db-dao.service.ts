@@ -19,11 +19,6 @@ export class PeripheralsDbDaoService extends DbDaoService<Peripheral> implements
     super(tables, { table, labelsOf: 'kez/Peripheral' });
   }
 
-  /** A record without an id is no device: nothing could tell it from others. */
-  override async fromServer(reply: unknown): Promise<Peripheral[]> {
-    return (await super.fromServer(reply)).filter(({ id }) => id.kezId);
-  }
-
   override save(peripherals: Peripheral[], within?: DbTarget): Promise<void> {
     return this.serverTable.saveAround(['connectedmac'], peripherals, within);
   }

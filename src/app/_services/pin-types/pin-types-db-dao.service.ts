@@ -17,6 +17,6 @@ export class PinTypesDbDaoService extends DbDaoService<PinType> {
   }
 
   override toColumns({ name, description, icon }: PinType) {
-    return { name, description, icon };
+    return { name: name ?? '', description: description ?? '', icon: icon ?? '' };
   }
 }

@@ -87,9 +87,23 @@ describe('the pins', () => {
     expect(service.getPinById(fromRoute)?.name).toBe('Leak');
   });
 
+  it('do without texts that the server leaves out, but not without a place', async () => {
+    const texts = { name: undefined, description: undefined, color: undefined, createdby: undefined };
+    backend.switches.set('syncpins', {
+      body: [
+        { ...RECORD, ...texts, id: 1 },
+        { ...RECORD, page: undefined, id: 2 },
+      ],
+    });
+    const service = await start();
+    await service.sync(APILevel.APILEVEL);
+    for (const { pins$ } of [service, await start()])
+      expect(pins$.value.map(({ id, page }) => [id.kezId, page])).toEqual([[1, RECORD.page]]);
+  });
+
   it('tell the user when one could not be stored, and report nothing', async () => {
     const service = await start();
-    const { name: _, ...incomplete } = RECORD;
+    const { page: _, ...incomplete } = RECORD;
     expect(await service.createPin(Pin.fromDto(incomplete))).toBeUndefined();
     expect(alerts.last.subHeader).toBe('Pin konnte nicht erzeugt werden');
     expect(backend.actions).toEqual([]);

@@ -11,6 +11,10 @@ export class RequiredUserActionsStorageDaoService extends KeyValueDaoService<rea
   protected readonly key = REQUIRED_USER_ACTIONS_KEY;
 
   fromServer(reply: unknown): readonly RequiredUserAction[] {
-    return plainRecordsFromServer(reply);
+    return plainRecordsFromServer(reply, this.leftOut.of(this.key));
+  }
+
+  protected override fromStored(stored: unknown): readonly RequiredUserAction[] {
+    return plainRecordsFromServer(stored);
   }
 }

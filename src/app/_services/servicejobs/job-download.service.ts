@@ -8,6 +8,8 @@ import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { ClientStateService } from '../client-state/client-state.service';
 import { APILevel } from '../communication/api-level';
 import { DownloadService } from '../data/download.service';
+import { LeftOutRecords } from '../data/left-out-records';
+import { plainRecordsFromServer } from '../data/record-class';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
 import type { DbTarget } from '../persistence/db-target';
@@ -44,6 +46,7 @@ export class JobDownloadService implements Syncable {
     private readonly clientStateService: ClientStateService,
     private readonly servicejobs: ServicejobsZivadOervice,
     private readonly outbox: RemoteActionService,
+    private readonly leftOut: LeftOutRecords,
     @Inject(JobDownloadMember) private readonly members: readonly JobDownloadMember[],
   ) {}
 
@@ -99,8 +102,8 @@ export class JobDownloadService implements Syncable {
     if (!isDict(reply)) throw new Error('The back end did not answer with the jobs and what belongs to them');
     for (const member of this.members)
       if (member.endsAt === undefined || apiLevel < member.endsAt)
-        await member.replace(recordsOf(reply, member.name), within, this.state);
-    await this.replaceJobs(recordsOf(reply, 'jobs'), within);
+        await member.replace(this.recordsOf(reply, member.name), within, this.state);
+    await this.replaceJobs(this.recordsOf(reply, 'jobs'), within);
   }
 
   private async replaceJobs(records: unknown, within: DbTarget): Promise<void> {
@@ -109,14 +112,11 @@ export class JobDownloadService implements Syncable {
     await this.servicejobs.receiveServicejobs(present, this.state?.jobsInUse ?? [], within);
   }
 
+  private recordsOf(reply: Databag, member: string): Databag[] {
+    return plainRecordsFromServer(reply[member] ?? [], this.leftOut.of(member));
+  }
+
   private get state(): ClientState | undefined {
     return this.clientStateService.theState.value;
   }
-}
-
-function recordsOf(reply: Databag, member: string): Databag[] {
-  const records = reply[member] ?? [];
-  if (!Array.isArray(records) || !records.every(isDict))
-    throw new Error(`The member "${member}" of the back end's answer is no list of records`);
-  return records;
 }

@@ -286,7 +286,6 @@ describe('the download of the jobs', () => {
   it.each([
     ['no connection', { drop: 'reply' } as const],
     ['no records', { body: { ...SECOND_DAY, tours: 'none' } }],
-    ['a record that cannot be read', { body: { ...SECOND_DAY, jobsections: [{ id: 1 }] } }],
     ['a page of the network', { body: 'Please accept our terms' }],
   ])('keeps the old day after %s', async (_, rule) => {
     const app = await start();

@@ -1,9 +1,11 @@
-import type { Servicejob } from '../../_model/servicejob';
+import type { Servicejob, ServicejobDto } from '../../_model/servicejob';
 import { DataDaoService } from '../data/data-dao.service';
 import type { DbTarget } from '../persistence/db-target';
 import type { ServicejobFinish } from './servicejobs.service';
 
 export abstract class ServicejobsDaoService extends DataDaoService<Servicejob[]> {
+  /** Makes a job that the user creates, without storing it. */
+  abstract fromUser(entered: ServicejobDto): Servicejob;
   /** Stores a new job of this device and gives it its id. */
   abstract create(servicejob: Servicejob, within?: DbTarget): Promise<Servicejob>;
   abstract delete(servicejobs: readonly Servicejob[], within?: DbTarget): Promise<void>;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Databag, KEZObject } from '../../_model/kez-object';
-import { Servicejob, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
+import { Servicejob, type ServicejobDto, SERVICEJOB_LOCALSTATUS_ATTRIBUTES } from '../../_model/servicejob';
 import { isValueSet } from '../../_util/functions/values';
 import { DbDaoService } from '../data/db-dao.service';
 import type { RecordClass } from '../data/record-class';
@@ -39,6 +39,10 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     const overlays = localStatus.open<Servicejob>(LOCALSTATUS_SERVICEJOB, SERVICEJOB_LOCALSTATUS_ATTRIBUTES);
     super(tables, { table, localTable, labelsOf: 'kez/ServiceJob', overlays });
     this.recordClass = overlays.around(Servicejob);
+  }
+
+  fromUser(entered: ServicejobDto): Servicejob {
+    return this.recordClass.fromDto(entered, undefined, this.labels?.current);
   }
 
   override async reset(): Promise<void> {

@@ -73,11 +73,11 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     const builder = new JobCreateRemoteActionBuilder(this.builderContext, entered);
     const action = await builder.generateRemoteAction();
     const branch = this.branchesService.getBranchById({ kezId: entered.branchid, objRef: 'kez/Branch' });
-    const jobs = await this.dao.fromServer([newServicejob(entered, branch)]);
+    const job = this.dao.fromUser(newServicejob(entered, branch));
     await this.dao.transaction(async (transaction) => {
       await this.remoteActionService.sendRemoteAction(action, transaction);
-      for (const job of jobs) await this.dao.create(job, transaction);
-      await this.publishChange((before) => [...before, ...jobs], transaction);
+      await this.dao.create(job, transaction);
+      await this.publishChange((before) => [...before, job], transaction);
     });
   }
 
@@ -119,12 +119,9 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
       const own = new Set(
         this.servicejobs$.value.filter((job) => !job.loadedByDeficiencyTicket).map(({ id }) => id.kezId),
       );
-      const jobs = await this.dao.fromServer(
-        servicejobsDto.map((dto) =>
-          own.has(dto.id ?? undefined) ? dto : { ...dto, loadedbydeficiencyticket: true },
-        ),
-        transaction,
-      );
+      const jobs = await this.dao.fromServer(servicejobsDto, transaction);
+      for (const job of jobs)
+        if (!own.has(job.id.kezId)) job.setValueInDatabag('loadedbydeficiencyticket', true);
       const isLeft = (job: Servicejob) => !job.isFromEarlierTickets;
       await this.dao.delete(
         this.servicejobs$.value.filter((job) => !isLeft(job)),

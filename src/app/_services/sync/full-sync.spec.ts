@@ -4,6 +4,8 @@ import { type Backend, startBackend } from '../../../../tools/backend/backend.ts
 import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { SignInDevice } from '../../../testing/sign-in-device';
 import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
+import type { Databag } from '../../_model/kez-object';
+import { dictsIn, isArray, isDict } from '../../_util/functions/values';
 import { AREAS } from '../../app.config';
 import { AppParameterService } from '../app-parameter/app-parameter.service';
 import { AuthenticationService } from '../authentication/authentication.service';
@@ -16,6 +18,13 @@ import { ResetterService } from '../reset/resetter.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { TourService } from '../tour/tour.service';
 import { SyncService } from './sync.service';
+
+const BROKEN_ID = 999_999;
+const TABLES_OF_RECORDS =
+  "SELECT m.name FROM sqlite_master m, pragma_table_info(m.name) c WHERE c.name = 'databag'";
+
+const mapValues = (record: Databag, change: (value: unknown) => unknown): Databag =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]));
 
 describe('the data of a device', () => {
   let files: DatabaseFiles;
@@ -41,6 +50,33 @@ describe('the data of a device', () => {
     device.get(TourService).tours$.value.length,
   ];
 
+  /** By table or key, without those of the broken records. */
+  function storedIds(): Record<string, unknown[]> {
+    const database = files.open('kez');
+    const tables = database.prepare(TABLES_OF_RECORDS).all();
+    const lists: [string, unknown][] = [
+      ...tables.map(({ name }): [string, unknown] => [
+        String(name),
+        database.prepare(`SELECT id FROM ${String(name)} ORDER BY id`).all(),
+      ]),
+      ...[...device.preferences.entries].map(([key, text]): [string, unknown] => [key, JSON.parse(text)]),
+    ];
+    const idOf = ({ id, databag }: Databag) => (isDict(databag) ? databag['id'] : id);
+    return Object.fromEntries(
+      lists
+        .map(
+          ([name, list]) =>
+            [
+              name,
+              dictsIn(list)
+                .map(idOf)
+                .filter((id) => id && id !== BROKEN_ID),
+            ] as const,
+        )
+        .filter(([, ids]) => ids.length),
+    );
+  }
+
   beforeAll(async () => {
     backend = await startBackend();
   });
@@ -50,6 +86,7 @@ describe('the data of a device', () => {
     device = new SignInDevice();
   });
 
+  afterEach(() => vi.restoreAllMocks());
   afterAll(() => backend.close());
 
   it('comes from the server, survives a restart and goes with the user', async () => {
@@ -71,6 +108,41 @@ describe('the data of a device', () => {
     await vi.waitFor(() => expect(device.get(AuthenticationService).authenticationState.value).toBe(false));
   });
 
+  it.each<[string, (sound: Databag) => unknown]>([
+    ['none', () => null],
+    ['empty', () => ({})],
+    ['nothing but an id', () => ({ id: BROKEN_ID })],
+    ['numbers', (sound) => ({ ...mapValues(sound, () => 5), id: BROKEN_ID })],
+    ['records in place of texts', (sound) => ({ ...mapValues(sound, () => ({ a: 1 })), id: BROKEN_ID })],
+  ])('lacks nothing else when one record of each list is %s', async (_, breakRecord) => {
+    await startApp();
+    await device.signIn(backend);
+    await device.get(SyncService).sync(true);
+    const sound = storedIds();
+    expect(Object.keys(sound).length).toBeGreaterThan(25);
+
+    const withBroken = (list: unknown) =>
+      isArray(list) && isDict(list[0]) ? [breakRecord(list[0]), ...list] : list;
+    const { fetch } = globalThis;
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, request) => {
+      const reply = await fetch(url, request);
+      if (!/\/(sync[^/]*|requireduseractions)$/.test(reply.url)) return reply;
+      const body: unknown = await reply.json();
+      return Response.json(isDict(body) ? mapValues(body, withBroken) : withBroken(body));
+    });
+    // Twice: one that the device took for its own would come anew each time.
+    for (let run = 1; run <= 2; run++) {
+      await device.get(SyncService).sync(true);
+      expect(device.alerts.alerts).toHaveLength(run);
+      expect(device.alerts.last.subHeader).toMatch(/^Einige Daten vom Server sind fehlerhaft/);
+    }
+    expect(device.get(SyncService).isAppOutOfSync$.value).toBe(false);
+    expect(storedIds()).toEqual(sound);
+    const downloaded = published();
+    await startApp();
+    expect(published()).toEqual(downloaded);
+  });
+
   it.each(['{"cut o', '5', '[null]'])(
     'does not keep the app from starting when it reads %s, and comes back with a synchronisation',
     async (damaged) => {
@@ -83,10 +155,8 @@ describe('the data of a device', () => {
       for (const key of entries.keys())
         if (!/^(oauth_|server_conf|_identity_server)/.test(key)) entries.set(key, damaged);
       const database = files.open('kez');
-      const tables = database.prepare(
-        "SELECT m.name FROM sqlite_master m, pragma_table_info(m.name) c WHERE c.name = 'databag'",
-      );
-      for (const { name } of tables.all()) database.exec(`UPDATE ${String(name)} SET databag = '${damaged}'`);
+      for (const { name } of database.prepare(TABLES_OF_RECORDS).all())
+        database.exec(`UPDATE ${String(name)} SET databag = '${damaged}'`);
 
       await startApp();
       expect(device.alerts.last.subHeader).toMatch(/^Ein Teil der gespeicherten Daten/);

@@ -9,6 +9,7 @@ import { AlertService } from '../alert/alert.service';
 import { AppService } from '../app/app.service';
 import { APILevel, convertToValidApiLevel } from '../communication/api-level';
 import { CommunicationService } from '../communication/communication.service';
+import { LeftOutRecords } from '../data/left-out-records';
 import { ErrorService } from '../error-handler/error.service';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoadingService } from '../loading/loading.service';
@@ -38,6 +39,9 @@ const LAST_LEVEL_KEY = 'lastApiLevel';
 /** Milliseconds for which the start of the app waits to learn whether it was updated. */
 const LONGEST_DECISION = 10_000;
 
+/** So many of the records that were left out are named to the user; the log has all. */
+const NAMED_RECORDS = 10;
+
 type Run = (apiLevel: APILevel) => Promise<Outcome>;
 
 /**
@@ -66,6 +70,7 @@ export class SyncService extends LocalDataService {
     private readonly appService: AppService,
     private readonly preferencesService: PreferencesService,
     private readonly persistence: DbPersistenceService,
+    private readonly leftOut: LeftOutRecords,
     private readonly keyValues: KeyValuePersistenceService,
     private readonly appState: AppState,
     private readonly alertService: AlertService,
@@ -213,6 +218,7 @@ export class SyncService extends LocalDataService {
       await this.preferencesService.setIsSyncing(true);
       await this.resourceManagerService.sync(APILevel.UNKNOWN);
       const lostBefore = this.persistence.lostRecords;
+      this.leftOut.take();
       const outcome = await run(await this.findApiLevel());
       return this.persistence.lostRecords === lostBefore ? outcome : { ...outcome, outOfSync: true };
     } catch (error) {
@@ -273,7 +279,7 @@ export class SyncService extends LocalDataService {
       }
       this.logger.log(this.serviceName, 'No more local Remote Actions stored - start syncing');
       await this.syncServices(apiLevel);
-      return { outOfSync: false };
+      return await this.done();
     } catch (error) {
       return this.failed(error);
     }
@@ -289,11 +295,20 @@ export class SyncService extends LocalDataService {
       try {
         if (when) await this.remoteActionService.retryTransmittingRemoteActions();
         await runSteps(steps, this.services, apiLevel);
-        return { outOfSync: false };
+        return await this.done();
       } catch (error) {
         return this.notStarted(error);
       }
     });
+  }
+
+  /** What the back end sends in a way that nobody can read would be no better after another run. */
+  private async done(): Promise<Outcome> {
+    const leftOut = this.leftOut.take();
+    if (!leftOut.length) return { outOfSync: false };
+    const message = await this.text('COMMON.SYNC.LEFT-OUT-MESSAGE');
+    const names = new Error(shortList(leftOut));
+    return { outOfSync: false, report: () => this.errorService.showWarningAlert(message, names) };
   }
 
   private async notStarted(error: unknown): Promise<Outcome> {
@@ -329,4 +344,8 @@ export class SyncService extends LocalDataService {
   private text(key: string): Promise<string> {
     return loadedText(this.translate, key);
   }
+}
+
+function shortList(names: readonly string[]): string {
+  return [...names.slice(0, NAMED_RECORDS), ...(names.length > NAMED_RECORDS ? ['…'] : [])].join(', ');
 }

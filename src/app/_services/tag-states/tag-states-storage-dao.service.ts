@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import type { TagState } from '../../_model/tag-state';
 import { KeyValueDaoService } from '../data/key-value-dao.service';
 import { plainRecordsFromServer } from '../data/record-class';
-import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { TagStatesService } from './tag-states.service';
 
 @Injectable({ providedIn: 'root' })
@@ -10,11 +9,11 @@ export class TagStatesStorageDaoService extends KeyValueDaoService<TagState[]> {
   readonly empty: TagState[] = [];
   protected readonly key = TagStatesService.PERSISTED_TAG_STATES;
 
-  constructor(keyValues: KeyValuePersistenceService) {
-    super(keyValues);
+  fromServer(reply: unknown): TagState[] {
+    return plainRecordsFromServer(reply, this.leftOut.of(this.key));
   }
 
-  fromServer(reply: unknown): TagState[] {
-    return plainRecordsFromServer(reply);
+  protected override fromStored(stored: unknown): TagState[] {
+    return plainRecordsFromServer(stored);
   }
 }
