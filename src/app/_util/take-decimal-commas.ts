@@ -6,7 +6,10 @@ const THOUSANDS = /^-?[1-9]\d{0,2}\.\d{3}$/;
  * 75. There it is entered as a point.
  */
 export function takeDecimalCommas(): void {
+  // WebKit announces what `enter` writes like something that the user types.
+  let isEntering = false;
   document.addEventListener('beforeinput', (event) => {
+    if (isEntering) return;
     const field = event.target;
     if (!(field instanceof HTMLInputElement) || field.type !== 'number') return;
     if (event.data !== ',' || !event.isTrusted) return;
@@ -15,7 +18,9 @@ export function takeDecimalCommas(): void {
     if (THOUSANDS.test(field.value)) field.value = field.value.replaceAll('.', '');
     // Firefox goes by the language of the page. In this one it takes both.
     field.lang = 'de';
+    isEntering = true;
     if (!enter(field, ',')) enter(field, '.');
+    isEntering = false;
   });
 }
 
