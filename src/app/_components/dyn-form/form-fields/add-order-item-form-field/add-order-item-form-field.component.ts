@@ -18,7 +18,7 @@ const NO_REASON = 'COMPONENT.MATERIAL-ACCOUNTING-FORM-FIELD.SELECT-OPTION.NONE';
   selector: 'app-add-order-item-form-field',
   template: `
     @if (isPreview()) {
-      Preview
+      <div>Preview</div>
     } @else {
       <app-catalogue-rows
         texts="COMPONENT.ADD-ORDER-ITEM-FORM-FIELD"

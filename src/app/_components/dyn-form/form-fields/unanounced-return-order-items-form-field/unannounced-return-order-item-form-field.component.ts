@@ -9,7 +9,7 @@ import type { UnannouncedReturnOrderItemFormField } from './unannounced-return-o
   selector: 'app-unannounced-return-order-item-form-field',
   template: `
     @if (isPreview()) {
-      #Preview
+      <div>#Preview</div>
     } @else if (!formField().isRef || formField().rows.length) {
       <app-catalogue-rows
         texts="COMPONENT.ADD-ORDER-ITEM-FORM-FIELD"
