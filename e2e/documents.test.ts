@@ -15,7 +15,7 @@ let app: RunningApp;
 let page: Page;
 before(async () => {
   app = await RunningApp.start();
-  ({ page } = await app.phone('en-GB', { display: SMALLEST_DISPLAY }));
+  ({ page } = await app.phone('en-GB', { display: SMALLEST_DISPLAY, isOld: true }));
   await signIn(app, page);
 });
 after(() => app.close());

@@ -82,6 +82,19 @@ export interface PhoneOptions {
   display?: Display;
   /** With the offline worker, past which the test cannot look at requests. */
   worksOffline?: boolean;
+  /** Without the methods that libraries call and the oldest browsers lack. */
+  isOld?: boolean;
+}
+
+const FORGET_METHODS = 'delete Promise.withResolvers; delete ArrayBuffer.prototype.transferToFixedLength;';
+
+/** In pages and in their workers. */
+async function forgetMethods(context: BrowserContext): Promise<void> {
+  await context.addInitScript({ content: FORGET_METHODS });
+  await context.route(/worker-\w+\.js$/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: FORGET_METHODS + (await response.text()) });
+  });
 }
 
 /** A browser at phone size whose storage survives being switched off or killed. */
@@ -89,16 +102,22 @@ export class Phone {
   private readonly url: string;
   private readonly display: Display;
   private readonly worksOffline: boolean;
+  private readonly isOld: boolean;
   private locale: string;
   private isOffline = false;
   private readonly storage = mkdtempSync(join(tmpdir(), 'kez-phone-'));
   private context?: BrowserContext;
 
-  constructor(url: string, locale: string, { display = MEDIUM_DISPLAY, worksOffline = false }: PhoneOptions) {
+  constructor(
+    url: string,
+    locale: string,
+    { display = MEDIUM_DISPLAY, worksOffline = false, isOld = false }: PhoneOptions,
+  ) {
     this.url = url;
     this.locale = locale;
     this.display = display;
     this.worksOffline = worksOffline;
+    this.isOld = isOld;
   }
 
   get page(): Page {
@@ -125,6 +144,7 @@ export class Phone {
       style.replaceSync(`html { font-size: ${scale * 100}% }`);
       document.adoptedStyleSheets = [style];
     }, typeScale);
+    if (this.isOld) await forgetMethods(this.context);
     await this.page.goto(this.url);
   }
 

@@ -1,3 +1,4 @@
+import './recent-methods';
 // The library's other build needs browsers of the last months.
 import { getDocument, type PDFDocumentProxy, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { messageOf } from '../functions/error-details';

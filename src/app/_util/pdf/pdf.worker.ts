@@ -1,1 +1,2 @@
+import './recent-methods';
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs';
