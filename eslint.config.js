@@ -1,5 +1,6 @@
 import js from '@eslint/js';
 import { defineConfig } from 'eslint/config';
+import baselineJs from 'eslint-plugin-baseline-js';
 import tseslint from 'typescript-eslint';
 
 // Logic that must run without a browser, a phone or the framework: it stays callable from a plain test.
@@ -42,6 +43,26 @@ function above(...folders) {
   };
 }
 
+/**
+ * What every browser had by the end of 2022 is in all that the README promises. These are younger but there, too, or the app
+ * does without where they are missing.
+ */
+const USABLE_FEATURES = [
+  'canvas-2d',
+  'canvas-2d-willreadfrequently',
+  'execcommand',
+  'inert',
+  'js-modules-workers',
+  'media-source',
+  'offscreen-canvas',
+  'share',
+  'top-level-await',
+  'touch-events',
+  'vibration',
+  'video',
+  'window',
+];
+
 export default defineConfig(
   { ignores: ['www', '.angular', '.tmp', 'node_modules'] },
   js.configs.recommended,
@@ -74,6 +95,22 @@ export default defineConfig(
         { allow: [{ from: 'file', name: ['HttpFailure', 'ImageServiceError'] }], allowRethrowing: true },
       ],
       eqeqeq: ['error', 'always', { null: 'ignore' }],
+    },
+  },
+  {
+    files: ['src/app/**/*.ts'],
+    ignores: ['**/*.spec.ts'],
+    plugins: { 'baseline-js': baselineJs },
+    rules: {
+      'baseline-js/use-baseline': [
+        'error',
+        {
+          available: 2022,
+          includeWebApis: { preset: 'type-aware' },
+          includeJsBuiltins: { preset: 'type-aware' },
+          ignoreFeatures: USABLE_FEATURES,
+        },
+      ],
     },
   },
   refuse(PLATFORM_FREE, FRAMEWORK),

@@ -66,10 +66,8 @@ async function open(inputs: Record<string, unknown> = {}) {
   await fixture.whenStable();
   modal.dispatchEvent(new Event('didPresent'));
   const canvas = element.querySelector('canvas');
-  const point = (type: string) => {
-    const event = Object.assign(new Event(type), { isPrimary: true, clientX: 1, clientY: 1 });
-    canvas?.dispatchEvent(Object.assign(event, { getCoalescedEvents: () => [event] }));
-  };
+  const point = (type: string) =>
+    canvas?.dispatchEvent(Object.assign(new Event(type), { isPrimary: true, clientX: 1, clientY: 1 }));
   return {
     fixture,
     draw: async () => {

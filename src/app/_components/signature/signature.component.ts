@@ -127,7 +127,8 @@ export class SignatureComponent extends KEZComponent implements OnInit, OnDestro
   protected moved(event: PointerEvent): void {
     if (!event.isPrimary) return;
     // A fast hand moves several times between two frames.
-    for (const step of event.getCoalescedEvents()) this.drawTo(this.pointOf(step));
+    // eslint-disable-next-line baseline-js/use-baseline -- older iPhones do without
+    for (const step of event.getCoalescedEvents?.() ?? [event]) this.drawTo(this.pointOf(step));
   }
 
   protected endDrawing(event: PointerEvent): void {

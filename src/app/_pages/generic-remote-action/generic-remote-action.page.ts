@@ -148,7 +148,7 @@ async function slideIn(screen: ComponentRef<RemoteActionStepComponent>): Promise
 async function slideOut(screen: ComponentRef<RemoteActionStepComponent>): Promise<void> {
   const element = screen.location.nativeElement as HTMLElement;
   element.inert = true;
-  element.ariaHidden = 'true';
+  element.setAttribute('aria-hidden', 'true');
   await animate(element, 'app-leaves');
   screen.destroy();
 }

@@ -193,8 +193,10 @@ function withCleanHost(config: ServerConfig): ServerConfig {
 
 /** What stands before an "@" is no host: a scanned port could lead elsewhere than the host that the user reads. */
 function misleads(config: ServerConfig): boolean {
-  const address = serverAddress(config);
-  if (!URL.canParse(address)) return true;
-  const { username, password } = new URL(address);
-  return Boolean(username || password);
+  try {
+    const { username, password } = new URL(serverAddress(config));
+    return Boolean(username || password);
+  } catch {
+    return true;
+  }
 }

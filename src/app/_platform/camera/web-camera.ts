@@ -5,7 +5,8 @@ import { CAMERA_ERROR_MESSAGES } from './camera-error';
 /** A browser takes picture files. On a phone's browser the camera makes one. */
 export class WebCamera implements Camera {
   get isTapNeeded(): boolean {
-    return !navigator.userActivation.isActive;
+    // eslint-disable-next-line baseline-js/use-baseline -- without it one more tap is always right
+    return !navigator.userActivation?.isActive;
   }
 
   takePhoto(): Promise<KEZImage> {
