@@ -55,6 +55,7 @@ const USABLE_FEATURES = [
   'js-modules-workers',
   'media-source',
   'offscreen-canvas',
+  'origin-private-file-system',
   'share',
   'top-level-await',
   'touch-events',

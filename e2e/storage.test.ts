@@ -83,3 +83,16 @@ test('tells a second tab that the app is already open, and goes on there once th
   await second.getByText('already open').waitFor({ state: 'detached' });
   await second.getByLabel('Username').waitFor();
 });
+
+// What browsers do in some private windows, or when the user has forbidden the page to store anything.
+for (const [refused, method] of [
+  ['the lock', 'LockManager.prototype.request'],
+  ['the folder', 'StorageManager.prototype.getDirectory'],
+] as const)
+  test(`says that the browser cannot store the app's data when it refuses ${refused}`, async () => {
+    const { page } = await app.phone();
+    const content = `${method} = () => Promise.reject(new DOMException('Denied', 'SecurityError'))`;
+    await page.addInitScript({ content });
+    await page.reload();
+    await page.getByText('cannot store the app’s data').waitFor();
+  });

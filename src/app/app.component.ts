@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, Injector } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, Injector, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -29,9 +29,10 @@ const SERVICES_OF_THE_START = [InitializeService, ActionInterpreterService, Push
 export class AppComponent {
   private readonly sqlite = inject(SQLiteService);
   private readonly isOpenElsewhere = toSignal(this.sqlite.isOpenElsewhere$);
+  private readonly isStorageRefused = signal(false);
   /** Names the texts that tell why the app cannot be used here and now. */
   protected readonly obstacle = computed(() => {
-    if (!this.sqlite.isSupported) return 'UNSUPPORTED-BROWSER';
+    if (!this.sqlite.isSupported || this.isStorageRefused()) return 'UNSUPPORTED-BROWSER';
     return this.isOpenElsewhere() ? 'OPEN-ELSEWHERE' : undefined;
   });
 
@@ -44,7 +45,12 @@ export class AppComponent {
 
   /** Not before the other tab is closed: two would use up each other's sign-in and overwrite each other's data. */
   private async start(injector: Injector): Promise<void> {
-    await this.sqlite.claimDatabases();
+    try {
+      await this.sqlite.claimDatabases();
+    } catch {
+      this.isStorageRefused.set(true);
+      return;
+    }
     setObjectResolver(injector.get(ObjectResolverService));
     for (const service of SERVICES_OF_THE_START) injector.get<unknown>(service);
     await injector.get(ResetterService).finishInterrupted();

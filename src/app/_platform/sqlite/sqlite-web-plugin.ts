@@ -67,9 +67,16 @@ export class SqliteWebPlugin implements SqlitePlugin {
     values: unpackRows((await this.queryPacked(options)).values),
   });
 
-  /** Ends when this page holds them, for its whole life: the browser frees them when it is closed or killed. */
+  /**
+   * Ends when this page holds them, for its whole life: the browser frees them when it is closed or killed. Rejects where the
+   * page may store nothing, such as in some private windows.
+   */
   claimDatabases(): Promise<void> {
-    return (this.claim ??= new Promise((resolve, reject) => {
+    return (this.claim ??= navigator.storage.getDirectory().then(() => this.lockDatabases()));
+  }
+
+  private lockDatabases(): Promise<void> {
+    return new Promise((resolve, reject) => {
       const report = setTimeout(() => this.isOpenElsewhere$.next(true), RELOAD_GRACE_MS);
       navigator.locks
         .request(LOCK_NAME, () => {
@@ -78,8 +85,11 @@ export class SqliteWebPlugin implements SqlitePlugin {
           resolve();
           return new Promise<never>(() => undefined);
         })
-        .catch(reject);
-    }));
+        .catch((error: Error) => {
+          clearTimeout(report);
+          reject(error);
+        });
+    });
   }
 
   private forward<M extends SqliteMethod>(method: M): SqliteEngine<PackedRows>[M] {
