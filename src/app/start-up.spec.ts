@@ -88,7 +88,7 @@ describe('StartUp', () => {
   it('waits for the working state, so that a tour under way opens its stops', async () => {
     state.next(undefined);
     start(async () => true);
-    await vi.advanceTimersByTimeAsync(300);
+    await vi.advanceTimersByTimeAsync(4000);
     expect(pages).toEqual([]);
     state.next(ON_TOUR);
     await vi.advanceTimersByTimeAsync(0);
@@ -98,7 +98,7 @@ describe('StartUp', () => {
   it('opens the menu when the working state cannot be read', async () => {
     state.next(undefined);
     start(async () => true);
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(5000);
     expect(pages).toEqual(['/tabbar/mainMenu']);
   });
 

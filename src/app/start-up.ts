@@ -17,9 +17,11 @@ import { NOXUtils } from './_util/nox-utils';
 
 const NAME = 'StartUp';
 
-/** How long the first page waits for a stored sign-in that has to be renewed over a slow network. */
-const SIGN_IN_PATIENCE_MS = 5000;
-const CLIENT_STATE_PATIENCE_MS = 1000;
+/**
+ * How long the first page waits for a stored sign-in that has to be renewed over a slow network, and for the working state on a
+ * busy device.
+ */
+const PATIENCE_MS = 5000;
 /** Loading that ends sooner needs no screen of its own: the splash screen stays that long. */
 const UNNOTICED_LOADING_MS = 500;
 
@@ -47,7 +49,7 @@ export class StartUp {
 
   async run(): Promise<void> {
     this.clientStateService.theState.subscribe((state) => this.logger.log(NAME, '- Working state', state));
-    await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(SIGN_IN_PATIENCE_MS)]));
+    await this.followSignIn(Promise.race([this.tryStoredSignIn(), NOXUtils.wait(PATIENCE_MS)]));
     this.logger.log(NAME, '- App initialized');
   }
 
@@ -93,7 +95,7 @@ export class StartUp {
     const state = await firstValueFrom(
       this.clientStateService.theState.pipe(
         filter((loaded) => loaded !== undefined),
-        timeout({ first: CLIENT_STATE_PATIENCE_MS, with: () => of(undefined) }),
+        timeout({ first: PATIENCE_MS, with: () => of(undefined) }),
       ),
     );
     return state?.tourId ? '/tabbar/stopMenu' : '/tabbar/mainMenu';
