@@ -20,13 +20,14 @@ async function openTable(options?: PhoneOptions): Promise<Page> {
   return page;
 }
 
-/** One finger, from right to left. */
-async function swipe(page: Page, distance: number): Promise<void> {
+/** One finger, sideways. */
+async function swipe(page: Page, from: number, to: number): Promise<void> {
   const finger = await page.context().newCDPSession(page);
-  for (let moved = 0; moved <= distance; moved += 10)
+  const step = Math.sign(to - from) * 10;
+  for (let x = from; x !== to + step; x += step)
     await finger.send('Input.dispatchTouchEvent', {
-      type: moved ? 'touchMove' : 'touchStart',
-      touchPoints: [{ x: 350 - moved, y: 600 }],
+      type: x === from ? 'touchStart' : 'touchMove',
+      touchPoints: [{ x, y: 600 }],
     });
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
@@ -34,7 +35,7 @@ async function swipe(page: Page, distance: number): Promise<void> {
 test('keeps the name in sight, with a column right beside it, and leads to the row that lacks an answer', async () => {
   const page = await openTable();
   await page.locator('app-row.drawn').nth(8).waitFor();
-  await swipe(page, 140);
+  await swipe(page, 350, 210);
   // The browser scrolls in its own time.
   await until('all rows have moved by the same, with a column right beside the name', () =>
     page.evaluate(() => {
@@ -94,6 +95,12 @@ test('gives the name a line of its own in large type, below the whole heading', 
       return document.elementFromPoint(left + 20, bottom - 4) === heading;
     }),
   );
+});
+
+test('stays when a finger that brings the table back to its start goes on', async () => {
+  const page = await openTable();
+  for (let times = 0; times < 3; times++) await swipe(page, 50, 350);
+  await page.getByRole('button', { name: 'Submit' }).waitFor();
 });
 
 /** Runs in the browser. */
