@@ -19,7 +19,11 @@ export function takeDecimalCommas(): void {
     // Firefox goes by the language of the page. In this one it takes both.
     field.lang = 'de';
     isEntering = true;
-    if (!enter(field, ',')) enter(field, '.');
+    const isTaken = enter(field, ',');
+    // Where the region writes points, WebKit shows the comma all the same, and the field has no value.
+    const isMereText = field.validity.badInput;
+    if (isMereText) document.execCommand('delete');
+    if (!isTaken || isMereText) enter(field, '.');
     isEntering = false;
   });
 }
