@@ -50,6 +50,7 @@ function above(...folders) {
 const USABLE_FEATURES = [
   'canvas-2d',
   'canvas-2d-willreadfrequently',
+  'constructed-stylesheets',
   'execcommand',
   'inert',
   'js-modules-workers',

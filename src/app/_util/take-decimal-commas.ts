@@ -21,7 +21,7 @@ export function takeDecimalCommas(): void {
     isEntering = true;
     const isTaken = enter(field, ',');
     // Where the region writes points, WebKit shows the comma all the same, and the field has no value.
-    const isMereText = field.validity.badInput;
+    const isMereText = isTaken && field.validity.badInput;
     if (isMereText) document.execCommand('delete');
     if (!isTaken || isMereText) enter(field, '.');
     isEntering = false;
