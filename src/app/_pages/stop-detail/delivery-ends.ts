@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { KEZObject } from '../../_model/kez-object';
+import { KEZObject } from '../../_model/kez-object';
 import { CommittedKeyValuesService } from '../../_services/persistence/committed-key-values.service';
 import type { DbTarget } from '../../_services/persistence/db-target';
 import { LONGEST_VISIT_MS } from './finish-form-mark';
@@ -11,9 +11,15 @@ const KEY = 'deliveries_ended';
 export class DeliveryEnds {
   constructor(private readonly keyValues: CommittedKeyValuesService) {}
 
-  /** What was submitted before that moment belongs to an earlier visit. */
-  async startOfVisit(stop: KEZObject): Promise<number> {
-    return (await this.load())[String(stop.getKezId())] ?? longestAgo();
+  /**
+   * What was submitted before that moment belongs to an earlier visit.
+   * @param object of the form. About a customer or a tour it may have been filled in at another stop
+   */
+  async startOfVisit(stop: KEZObject, object: KEZObject): Promise<number> {
+    const ends = await this.load();
+    const isOfStop = KEZObject.equals(object.id, stop.id);
+    const earlier = isOfStop ? [ends[String(stop.getKezId())] ?? 0] : Object.values(ends);
+    return Math.max(longestAgo(), ...earlier);
   }
 
   /** The delivery is reported in the same transaction. */

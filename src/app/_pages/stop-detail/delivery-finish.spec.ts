@@ -80,27 +80,25 @@ const day = () => ({
     { id: 91, label: 'S1', tour: TOUR, sjidlist: '501_502_503', branchidlist: '71_72' },
     { id: 92, label: 'S2', tour: TOUR, sjidlist: '504', branchidlist: '72' },
   ],
-  orderitems: [
-    {
-      id: 801,
-      label: 'Flour',
-      servicejob: { id: 501 },
-      tour: TOUR,
-      posidx: '10',
-      amtord: 20,
-      material: { id: 41 },
-    },
-  ],
+  orderitems: [501, 504].map((jobId, index) => ({
+    id: 801 + index,
+    label: 'Flour',
+    servicejob: { id: jobId },
+    tour: TOUR,
+    posidx: '10',
+    amtord: 20,
+    material: { id: 41 },
+  })),
   jobs: [job(501, 71), job(502, 71), job(503, 72), job(504, 72, NEXT_STOP.kezId)],
 });
 
-const entry = (id: number): NonNullable<Menu['items']>[number] => ({
+const entry = (id: number, targetRef = STOP.objRef): NonNullable<Menu['items']>[number] => ({
   kind: 'menuitem',
-  action: { type: 'form', target: String(id), params: { targetRef: STOP.objRef } },
+  action: { type: 'form', target: String(id), params: { targetRef } },
 });
 const MENU: Menu = { items: [entry(NOTE), entry(FINISH)], params: { deliveryfinishedid: String(FINISH) } };
 
-const menuOf = (...ids: number[]): Menu => ({ ...MENU, items: ids.map(entry) });
+const menuOf = (...ids: number[]): Menu => ({ ...MENU, items: ids.map((id) => entry(id)) });
 
 let backend: Backend;
 let device: DayDevice;
@@ -197,10 +195,10 @@ beforeEach(async () => {
   await arrive();
 });
 
-async function open(id: number) {
+async function open(id: number, targetRef = STOP.objRef) {
   const definition = forms.getDynFormById({ kezId: id, objRef: 'kez/DynForm' });
   if (!definition) throw new Error(`The device has no form ${id}`);
-  return TestBed.inject(FormSessions).open({ form: definition, targetRef: STOP.objRef });
+  return TestBed.inject(FormSessions).open({ form: definition, targetRef });
 }
 
 async function enter(id: number, values: object): Promise<void> {
@@ -445,6 +443,21 @@ describe('with goods', () => {
     ]);
     expect(deliveredAmount()).toBe(18);
     expect(await finish({ ...visit(), menu })).toBe(false);
+    expect(alerts.last.message).toMatch(/Goods$/);
+  });
+
+  it('asks at each stop for a form about the customer or the tour', async () => {
+    isTickRequired = true;
+    await arrive();
+    const menu = { ...MENU, items: [entry(GOODS, 'kez/Tour'), entry(FINISH)] };
+    const session = await open(GOODS, 'kez/Tour');
+    session.group.patch({ read: true });
+    await session.submit();
+    expect(await finish({ ...visit(), menu })).toBe(true);
+    expect((await sentForms()).map(([id]) => id)).toEqual([GOODS, FINISH]);
+
+    await state.setTourStopId(NEXT_STOP);
+    expect(await finish({ ...visit(NEXT_STOP), menu })).toBe(false);
     expect(alerts.last.message).toMatch(/Goods$/);
   });
 

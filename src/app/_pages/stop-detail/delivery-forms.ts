@@ -61,7 +61,7 @@ export class DeliveryForms {
     const begun = await this.dynForms.getNotFinishedDynFormDataFor(form, ref, object);
     if (begun.some((data) => data._formpi_manuallysavedatleastonce)) return false;
     const sent = await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished');
-    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(tourStop));
+    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(tourStop, object));
   }
 
   /** @param send gets those that must be sent, together. When it fails, none is submitted */
