@@ -3,6 +3,7 @@ import { DayDevice } from '../../../testing/day-device';
 import { DeficiencyTicket, DeficiencyTicketDto } from '../../_model/deficiency-ticket';
 import { Pin } from '../../_model/pin';
 import { RemoteAction } from '../../_model/remote-action';
+import { ServicejobStatus } from '../../_model/servicejob';
 import { APILevel } from '../communication/api-level';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DeficiencyTicketsZivadOervice } from './deficiency-tickets-zivad-oervice';
@@ -155,6 +156,23 @@ describe('the deficiency tickets', () => {
     device.restart();
     for (const each of [jobs, await device.get(ServicejobsZivadOervice)])
       expect(labels(each)).toEqual(['J1', 'J502']);
+  });
+
+  it('leave the user the job at which they are, also after a run that broke off', async () => {
+    const service = await start();
+    const jobs = await device.get(ServicejobsZivadOervice);
+    const ids = [500, 501].map((kezId) => ({ kezId, objRef: 'kez/ServiceJob' }));
+    await sync(service, { servicejobs: [{ id: 500 }, { id: 501 }] });
+    await jobs.receiveServicejobs([], []);
+    await jobs.updateStatusOfServicejob(ids[0], ServicejobStatus.STATUS_IN_PROGRESS);
+    await sync(service, {});
+    expect(jobs.servicejobs$.value.map(({ id }) => id.kezId)).toEqual([500]);
+
+    await sync(service, { servicejobs: [{ id: 501 }] });
+    await jobs.receiveServicejobs([], []);
+    await jobs.receiveServicejobs([], ids);
+    await sync(service, {});
+    expect(jobs.servicejobs$.value.map(({ id }) => id.kezId)).toEqual([500, 501]);
   });
 
   it('stay on their pin, whether the server knows it or not', async () => {

@@ -86,7 +86,8 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     status: ServicejobStatus,
     within?: DbTarget,
   ): Promise<void> {
-    if (id) await this.changeRecord(id, { status }, within);
+    // The user works on it: it stays, whatever the tickets bring.
+    if (id) await this.changeRecord(id, { status, isFromEarlierTickets: false }, within);
   }
 
   async updateServicejob(servicejob: Servicejob, within?: DbTarget): Promise<void> {
@@ -141,9 +142,12 @@ export class ServicejobsZivadOervice extends ReceivedDataService<Servicejob> imp
     inUse: readonly KEZObjectId[],
     within?: DbTarget,
   ): Promise<void> {
-    const kept = inUse.flatMap((id) => this.getServiceJobById(id) ?? []).filter((job) => !job.isLocal());
+    const kept = inUse
+      .flatMap((id) => this.getServiceJobById(id) ?? [])
+      .filter((job) => !job.isLocal())
+      .map((job) => Object.assign(job.copy(), { isFromEarlierTickets: false }));
     const ofTickets = this.servicejobs$.value
-      .filter((job) => job.loadedByDeficiencyTicket && !kept.includes(job))
+      .filter((job) => job.loadedByDeficiencyTicket)
       .map((job) => Object.assign(job.copy(), { isFromEarlierTickets: true }));
     await this.dao.clearServerRecords(within);
     await this.receive(servicejobsDto, within, [...ofTickets, ...kept]);
