@@ -25,6 +25,7 @@ import { ExtFilesService } from '../ext-files/ext-files.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { type DevicePosition, LocationService } from '../location/location.service';
 import { PeripheralsService } from '../peripherals/peripherals.service';
+import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
 import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
 import { RemoteActionService } from '../remote-action/remote-action.service';
@@ -215,6 +216,15 @@ it.each(['eosj', 'cosj', 'nts', 'eow'])(
     expect(await jobs.getFinishWithNextServicejobStatusChange()).toBeUndefined();
   },
 );
+
+it('tells that the job is finished of which an earlier version only noted that there is one', async () => {
+  await atJob();
+  const store = TestBed.inject(CommittedKeyValuesService);
+  await store.store('servicejob_finish_with_next_status_change', true);
+  for (const target of ['sop', 'eop', 'eosj']) await send(await openWizard(target));
+  expect((await queued()).map(({ data }) => data?.['sjobfinish'])).toEqual([true, undefined, true]);
+  expect(jobs.getServiceJobById(JOB)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
+});
 
 it('does not tell that another job is finished', async () => {
   await jobs.setFinishWithNextServicejobStatusChange({ job: OTHER_JOB, isReported: false });

@@ -62,8 +62,9 @@ export class ServicejobsDbDaoService extends DbDaoService<Servicejob> implements
     return this.keyValues.store(FINISH_KEY, finish, within);
   }
 
-  getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined> {
-    return this.keyValues.load(FINISH_KEY);
+  async getFinishWithNextServicejobStatusChange(): Promise<ServicejobFinish | undefined> {
+    const stored = await this.keyValues.load<ServicejobFinish | boolean>(FINISH_KEY);
+    return stored === true ? { isReported: false } : stored || undefined;
   }
 
   setNextTourJobEndNotDelivered(notDelivered: boolean, within?: DbTarget): Promise<void> {

@@ -20,7 +20,8 @@ export interface ServicejobCreateDto {
 
 /** The user has said in a form that a job is finished. */
 export interface ServicejobFinish {
-  job: KEZObjectId;
+  /** Earlier versions did not note it and meant the one at work. */
+  job?: KEZObjectId | undefined;
   /** A request about the job has told it. */
   isReported: boolean;
 }

@@ -18,8 +18,9 @@ export class ServicejobIdRemoteActionBuilderServiceStep implements RemoteActionB
   ) {}
 
   async getDataValues(): Promise<RemoteActionDataValue[]> {
-    this.finish = await this.servicejobsService.getFinishWithNextServicejobStatusChange();
     const id = this.clientStateService.theState.value?.serviceJobId;
+    const mark = await this.servicejobsService.getFinishWithNextServicejobStatusChange();
+    this.finish = mark && { job: id, ...mark };
     if (!id) return [];
     const isUnheard = this.leavesJob || this.finish?.isReported === false;
     this.isFinished = isUnheard && KEZObject.equals(this.finish?.job, id);
