@@ -86,10 +86,11 @@ describe('AppZivadOervice', () => {
     const app = device.get(AppZivadOervice);
     await device.get(ResourceManagerService).storedServerInUse;
     expect(await app.isVersionUpdate()).toBe(expected);
+    if (expected) await app.settleVersionUpdate();
     expect(device.preferences.entries.get(key)).toBe(JSON.stringify(build));
   });
 
-  it('decides anew at the next start when the sign-in could not be renewed after an update', async () => {
+  it('decides anew at the next start when the sign-in could not be renewed, or the app ended, after an update', async () => {
     const isUpdate = async () => {
       device.start({ provide: AppInfo, useValue: { load: async () => ({ build: '42' }) } });
       const app = device.get(AppZivadOervice);
@@ -102,7 +103,8 @@ describe('AppZivadOervice', () => {
     backend.switches.set('*', { drop: 'request' });
     expect(await isUpdate()).toBeUndefined();
     backend.switches.reset();
-    expect(await isUpdate()).toBe(true);
+    for (let start = 0; start < 2; start++) expect(await isUpdate()).toBe(true);
+    await device.get(AppZivadOervice).settleVersionUpdate();
     expect(await isUpdate()).toBe(false);
   });
 });

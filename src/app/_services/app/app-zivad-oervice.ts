@@ -79,6 +79,11 @@ export class AppZivadOervice extends AppService implements Resetable {
     return this.authentication.finishedSetup() && this.versionUpdate;
   }
 
+  async settleVersionUpdate(): Promise<void> {
+    const build = await this.getBuildNumber();
+    if (build !== undefined) await this.dao.saveBuildVersion(build);
+  }
+
   async reset(): Promise<void> {
     this.logger.log(this.serviceName, '- The token id is kept');
   }
@@ -118,7 +123,7 @@ export class AppZivadOervice extends AppService implements Resetable {
       if (isNewDevice) await this.dao.saveBuildVersion(build);
       const isSignedIn = isUpdate && (await this.isSignedInAfterSetup());
       // The next start decides when this one ends before the sign-in is renewed, as it does without a network.
-      const isDecided = !isUpdate || isSignedIn || !this.authentication.hasRefreshToken();
+      const isDecided = !isUpdate || (!isSignedIn && !this.authentication.hasRefreshToken());
       if (isDecided && !isNewDevice) await this.dao.saveBuildVersion(build);
       return isSignedIn || undefined;
     } catch (error) {

@@ -20,4 +20,6 @@ export abstract class AppService {
    * while no identity server is known.
    */
   abstract isVersionUpdate(): Promise<boolean | undefined> | undefined;
+  /** What follows from the update is under way. Until then it is one at each start. */
+  abstract settleVersionUpdate(): Promise<void>;
 }

@@ -105,7 +105,13 @@ describe('SyncService', () => {
         { provide: DbPersistenceService, useValue: database },
         { provide: NetworkService, useValue: { connection$, firstStatus: Promise.resolve() } },
         // Without an identity server nothing can be told.
-        { provide: AppService, useValue: { isVersionUpdate: () => (isServerKnown ? isUpdate : undefined) } },
+        {
+          provide: AppService,
+          useValue: {
+            isVersionUpdate: () => (isServerKnown ? isUpdate : undefined),
+            settleVersionUpdate: () => calls.make('settle update'),
+          } satisfies Partial<AppService>,
+        },
         { provide: ResourceManagerService, useValue: { sync: async () => {}, storedServerInUse } },
         {
           provide: CommunicationService,
@@ -235,7 +241,7 @@ describe('SyncService', () => {
     const service = startApp({ isUpdate: Promise.resolve(true) });
     await service.initializeCompleted();
     await service.initializeCompleted();
-    expect(calls.made).toEqual(['MaterialsZivadOervice reset', ...fullRun]);
+    expect(calls.made).toEqual(['MaterialsZivadOervice reset', 'settle update', ...fullRun]);
   });
 
   it.each([
@@ -247,10 +253,13 @@ describe('SyncService', () => {
       const platform = vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(each.isPhone);
       const service = startApp({ isUpdate: Promise.resolve(true) });
       connection$.next(false);
+      // From then on no start knows of the update.
+      let marked: unknown = 'never';
+      calls.instead.set('settle update', async () => void (marked = marks().appOutOfSync));
       await service.initializeCompleted();
       platform.mockRestore();
-      expect(calls.made).toEqual(['MaterialsZivadOervice reset']);
-      expect(marks().appOutOfSync).toBe(each.appOutOfSync);
+      expect(calls.made).toEqual(['MaterialsZivadOervice reset', 'settle update']);
+      expect([marked, marks().appOutOfSync]).toEqual([each.appOutOfSync, each.appOutOfSync]);
       connection$.next(true);
       await service.sync(true);
       expect(marks().appOutOfSync).toBe('false');

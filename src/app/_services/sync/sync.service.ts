@@ -157,6 +157,7 @@ export class SyncService extends LocalDataService {
     // The run may not begin, as without a network, and no later start knows of the update. Browsers tell of one each hour.
     if (Capacitor.isNativePlatform()) await this.setOutOfSync(true);
     await this.materials.reset();
+    await this.appService.settleVersionUpdate();
     await this.sync(true);
     this.logger.log(this.serviceName, 'app update sync finished');
   }
