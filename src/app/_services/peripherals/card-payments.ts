@@ -77,8 +77,8 @@ export class CardPayments {
   }
 
   /**
-   * The receipt and the job's mark belong together: a job still marked as begun would hand in the receipt again. What fails
-   * so is stored one by one, and must not cost the rest.
+   * The receipt and the marks belong together: a job still marked as begun would hand in the receipt again. What fails so is
+   * stored one by one, and must not cost the rest.
    */
   private async store(job: Servicejob, payment: Transaction): Promise<boolean> {
     const receipt = () => new PaymentReceiptRemoteActionBuilder(this.builderContext, job, payment);
@@ -95,16 +95,22 @@ export class CardPayments {
         },
         within,
       );
+    // Its end then asks the terminal for the balance.
+    const markTour = async (within?: DbTarget) =>
+      job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true }, within);
+    const markBoth = async (within: DbTarget) => {
+      await markJob(within);
+      await markTour(within);
+    };
     const tryEach = (...steps: (() => Promise<unknown>)[]) => this.tryEach(steps, job, payment);
-    const isKept =
-      (await tryEach(() => this.sender.sendAll([receipt()], markJob))) ||
+    return (
+      (await tryEach(() => this.sender.sendAll([receipt()], markBoth))) ||
       (await tryEach(
         () => this.sender.send(receipt()),
         () => markJob(),
-      ));
-    // Its end then asks the terminal for the balance.
-    const markTour = async () => job.tour && this.tours.updateTour(job.tour.id, { cardPaymentDone: true });
-    return (await tryEach(markTour)) && isKept;
+        () => markTour(),
+      ))
+    );
   }
 
   /** Gives whether none of them failed. */

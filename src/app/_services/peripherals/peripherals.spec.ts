@@ -331,18 +331,21 @@ describe('the Bluetooth devices of the user', () => {
       let isDone = false;
       for (let id = 100; !isDone; id++) {
         await restart();
-        const paidJob = () =>
-          TestBed.inject(ServicejobsZivadOervice).getServiceJobById({ kezId: id, objRef: '' });
-        await (await device.get(ServicejobsZivadOervice)).receiveServicejobs([{ id }], []);
+        const object = { kezId: id, objRef: '' };
+        const paidJob = () => TestBed.inject(ServicejobsZivadOervice).getServiceJobById(object);
+        await (await device.get(TourZivadOervice)).updateTours([{ id }]);
+        await (await device.get(ServicejobsZivadOervice)).receiveServicejobs([{ id, tour: { id } }], []);
         isDone = await device.runFor(id - 100, () =>
           service.doTransaction(find(TERMINAL), '', 12.5, paidJob()),
         );
         await restart();
         await device.get(ServicejobsZivadOervice);
+        const paidTour = (await device.get(TourZivadOervice)).getTourById(object);
         const queued = await TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
         const receipts = queued.filter(({ data }) => data?.['objid'] === id).length;
         seen.add(receipts);
-        expect([id, paidJob()?.paidAmtCard]).toEqual([id, receipts * 12.5]);
+        const marks = [paidJob()?.paidAmtCard, paidTour?.cardPaymentDone];
+        expect([id, ...marks]).toEqual([id, receipts * 12.5, receipts > 0]);
       }
       expect(seen).toEqual(new Set([0, 1]));
     });
