@@ -73,7 +73,8 @@ export abstract class DbDaoService<T extends KEZRecord>
     if (!this.overlays) return this.save(records, within);
     await this.overlays.load(within);
     await this.serverTable.transaction(async (transaction) => {
-      await this.overlays?.rememberChange(records, transaction);
+      const before = await this.serverTable.find(this.byTable(records).others, transaction);
+      await this.overlays?.rememberChange(records, transaction, before);
       await this.save(records, transaction);
     }, within);
   }

@@ -13,6 +13,9 @@ export interface Overlays<T extends KEZRecord> {
    * the values of a download that broke off must not lie over the next one.
    */
   remember(records: readonly T[], within?: DbTarget): Promise<void>;
-  /** Keeps what the user changed, committed or taken back together with the rows. */
-  rememberChange(records: readonly T[], within: DbTarget): Promise<void>;
+  /**
+   * Keeps what the user changed, committed or taken back together with the rows.
+   * @param before the records before the change: what else came with a download may come anew with the next
+   */
+  rememberChange(records: readonly T[], within: DbTarget, before?: readonly T[]): Promise<void>;
 }

@@ -133,6 +133,13 @@ export class RecordTable<T extends KEZRecord> {
     }
   }
 
+  /** The records as they are stored. */
+  async find(records: readonly T[], within: DbTarget): Promise<T[]> {
+    const statement = `SELECT * FROM ${this.name} WHERE id IN (${records.map(() => '?').join()})`;
+    const found = await this.persistence.executeQuery(within, { statement, parameters: records.map(idOf) });
+    return (found?.values ?? []).flatMap((row) => this.toRecord(row) ?? []);
+  }
+
   transaction<R>(work: (within: DbTarget) => Promise<R>, within?: DbTarget): Promise<R> {
     return this.persistence.transaction(work, within);
   }

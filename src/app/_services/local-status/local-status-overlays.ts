@@ -51,13 +51,14 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
     this.overlays ??= isDict(stored) ? stored : {};
   }
 
-  async rememberChange(objects: readonly T[], within: DbTarget): Promise<void> {
+  async rememberChange(objects: readonly T[], within: DbTarget, before: readonly T[] = []): Promise<void> {
+    const former = new Map(before.map((object) => [object.id.kezId, object]));
     const draft = this.drafts.get(within);
     const changes: StoredOverlays = {};
     for (const object of objects) {
       const { kezId } = object.id;
       if (!this.overlays || kezId === undefined) continue;
-      const changed = this.changedOverlay(object, draft?.[kezId] ?? this.overlays[kezId]);
+      const changed = this.changedOverlay(object, draft?.[kezId] ?? this.overlays[kezId], former.get(kezId));
       if (changed) changes[kezId] = changed;
     }
     if (!Object.keys(changes).length) return;
@@ -101,8 +102,14 @@ export class LocalStatusOverlays<T extends KEZRecord> implements Overlays<T> {
   }
 
   /** Absent when nothing has changed, and for an object of which there is nothing to say: 0 and false lay over nothing. */
-  private changedOverlay(object: T, overlay: LocalStatus | undefined): Record<string, unknown> | undefined {
-    const values = this.attributes.map((name) => [name, object.getValueFromDatabag(name)] as const);
+  private changedOverlay(
+    object: T,
+    overlay: LocalStatus | undefined,
+    former?: T,
+  ): Record<string, unknown> | undefined {
+    const values = this.attributes
+      .map((name) => [name, object.getValueFromDatabag(name)] as const)
+      .filter(([name, value]) => overlay?.[name] || value !== former?.getValueFromDatabag(name));
     const isChanged = overlay
       ? values.some(([name, value]) => overlay[name] !== value)
       : values.some(([, value]) => value);

@@ -269,6 +269,20 @@ describe('the download of the jobs', () => {
     }
   });
 
+  it('brings what the office changes of a job of which the user has changed something else', async () => {
+    const withCash = (paidamtcash: number) => ({
+      jobs: [{ id: 500, label: 'J500', status: 20, paidamtcash }],
+    });
+    const app = await start();
+    await download(app, withCash(12));
+    await app.jobs.updateStatusOfServicejob(J500, ServicejobStatus.STATUS_IN_PROGRESS);
+    await download(app, withCash(0));
+    for (const { jobs } of [app, await start()]) {
+      const { status, paidAmtCash } = jobs.getServiceJobById(J500) ?? {};
+      expect([status, paidAmtCash]).toEqual([30, 0]);
+    }
+  });
+
   it('shows the device’s own status of a job until the device is reset', async () => {
     const app = await start();
     await download(app, FIRST_DAY);
