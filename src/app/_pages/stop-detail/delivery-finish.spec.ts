@@ -198,7 +198,9 @@ beforeEach(async () => {
 async function open(id: number, targetRef = STOP.objRef) {
   const definition = forms.getDynFormById({ kezId: id, objRef: 'kez/DynForm' });
   if (!definition) throw new Error(`The device has no form ${id}`);
-  return TestBed.inject(FormSessions).open({ form: definition, targetRef });
+  const session = await TestBed.inject(FormSessions).open({ form: definition, targetRef });
+  session.startEditing();
+  return session;
 }
 
 async function enter(id: number, values: object): Promise<void> {
@@ -459,6 +461,18 @@ describe('with goods', () => {
     await state.setTourStopId(NEXT_STOP);
     expect(await finish({ ...visit(NEXT_STOP), menu })).toBe(false);
     expect(alerts.last.message).toMatch(/Goods$/);
+  });
+
+  it('sends what was entered since into a further one', async () => {
+    await (await fillInGoods(18)).submit();
+    await fillInGoods(2);
+    await (await open(GOODS)).save();
+    expect(await finish({ ...visit(), menu: menuOf(GOODS, FINISH) })).toBe(true);
+    expect(await sentForms()).toEqual([
+      [GOODS, 18],
+      [GOODS, 2],
+      [FINISH, undefined],
+    ]);
   });
 
   it.each([

@@ -51,15 +51,15 @@ export class DeliveryForms {
   ) {}
 
   /**
-   * Whether the driver has submitted the form by itself at this visit, and saved no further one. A new one in its place would
-   * report the same goods again, and so would one that was only looked at since.
+   * Whether the driver has submitted the form by itself at this visit, and entered nothing since into a further one. A new one
+   * in its place would report the same goods again, and so would one that was only looked at.
    */
   async isSent({ tourStop }: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
     const object = this.clientState.getKezObjectForForm(ref, undefined);
     // Others stay current after their submission, and the last one speaks for the whole delivery.
     if (!object || isLast || form.expiration !== 'REQUEST') return false;
     const begun = await this.dynForms.getNotFinishedDynFormDataFor(form, ref, object);
-    if (begun.some((data) => data._formpi_manuallysavedatleastonce)) return false;
+    if (begun.some(({ hasChanges }) => hasChanges)) return false;
     const sent = await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished');
     return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(tourStop, object));
   }

@@ -54,5 +54,6 @@ export class DynFormDataDbTableDefinition extends DbTableDefinition {
       ],
     ],
     [23, ['ALTER TABLE dynFormData ADD COLUMN takenover TEXT;']],
+    [24, ['ALTER TABLE dynFormData ADD COLUMN haschanges BOOLEAN;']],
   ]);
 }

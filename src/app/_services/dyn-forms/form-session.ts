@@ -78,6 +78,9 @@ export class FormSession {
     private readonly data: DynFormData,
   ) {}
 
+  /** The values with which the user began. */
+  private untouched = '';
+
   /** An older save must not overwrite what was submitted. */
   private readonly turns = new Mutex();
 
@@ -119,7 +122,9 @@ export class FormSession {
 
   /** The user has the form open and may change it, unless it is submitted. */
   startEditing(): void {
-    if (!this.isFinished()) for (const field of this.fields) field.startEditing();
+    if (this.isFinished()) return;
+    for (const field of this.fields) field.startEditing();
+    this.untouched = JSON.stringify(this.group.raw());
   }
 
   setReferenceTime(time: number): void {
@@ -144,8 +149,10 @@ export class FormSession {
     return this.turns.runExclusive(async () => {
       if (this.isFinished()) return;
       const { data } = this;
+      const formData = this.group.raw();
       Object.assign(data, {
-        formData: this.group.raw(),
+        formData,
+        hasChanges: data.hasChanges || isManual || JSON.stringify(formData) !== this.untouched,
         isFormFinished: false,
         _formpi_manuallysavedatleastonce: data._formpi_manuallysavedatleastonce || isManual,
       } satisfies Partial<DynFormData>);
