@@ -179,7 +179,10 @@ test('what a device made comes back with a number and with the ones it had there
     pin: JSON.stringify({ id: { secondaryId: 3 }, extFileId: 7001, pinTypeId: 1, page: 2, name: 'Riss' }),
   });
   await device.report('dynform', {
-    ...form(FORM.ticket, { title: 'Riss', kind: 'DEFECT', due: '24.12.2026', entitycreatedlocaldeviceid: 8 }),
+    ...form(FORM.ticket, {
+      ...{ title: 'Riss', kind: 'DEFECT', due: '24.12.2026', assignee: 12 },
+      entitycreatedlocaldeviceid: 8,
+    }),
     ...onJob(JOB.heating),
     secondaryPinId: 3,
   });
@@ -205,11 +208,13 @@ test('what a device made comes back with a number and with the ones it had there
     [Number(DEVICE_TOKEN), 8, 'DEFECT', { id: pin?.id, label: 'Riss' }],
   );
   await device.report('dynform', {
-    ...form(FORM.ticketChange, { ticket: ticket?.id, description: 'Innen', status: 20 }),
+    ...form(FORM.ticketChange, { ticket: ticket?.id, description: 'Innen', status: 20, assignee: '' }),
     ...onJob(JOB.heating),
   });
   const changed = (await device.list('syncdeficiencytickets', 'deficiencytickets', { sjoblist })).at(-1);
-  assert.deepEqual(changed, { ...ticket, description: 'Innen', status: 20 });
+  const { assignee, assigneeobjref: _, ...others } = ticket ?? {};
+  assert.ok(assignee);
+  assert.deepEqual(changed, { ...others, description: 'Innen', status: 20 });
   await device.report('finishdeficiencyticket', { dtid: ticket?.id });
   const tickets = await device.list('syncdeficiencytickets', 'deficiencytickets', { sjoblist });
   assert.equal(tickets.at(-1)?.status, 40);

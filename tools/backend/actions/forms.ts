@@ -34,7 +34,10 @@ function ticketMembers({ company }: Report, values: Values) {
     ...(isexternal !== undefined && { external: Boolean(isexternal) }),
     ...(completiondate !== undefined && { completiondate: dayOf(completiondate) }),
     ...(latestcompletiondate !== undefined && { latestcompletiondate: dayOf(latestcompletiondate) }),
-    ...(assignee && { assigneeobjref: 'kez/Employee', assignee: referenceTo(assignee) }),
+    ...(values.empassigneeid !== undefined && {
+      assigneeobjref: assignee && 'kez/Employee',
+      assignee: assignee && referenceTo(assignee),
+    }),
   };
 }
 
