@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { FORM } from '../tools/backend/data/forms.ts';
-import { APP_FOR_TESTS, type PhoneOptions, RunningApp } from './lib/app.ts';
+import { APP_FOR_TESTS, type PhoneOptions, RunningApp, SMALLEST_DISPLAY } from './lib/app.ts';
 import { openForm, signIn, whenIdle } from './lib/roads.ts';
 import { until } from './lib/until.ts';
 
@@ -69,15 +69,19 @@ test('keeps the name in sight, with a column right beside it, and leads to the r
 });
 
 test('shows choices to their last word', async () => {
-  const { page } = await app.phone();
+  const { page } = await app.phone('en-GB', { display: SMALLEST_DISPLAY });
   await signIn(app, page);
   await openForm(page, FORM.crewTimes);
   const choice = page.locator('app-rows ion-select').first();
   await choice.click();
-  await page.locator('ion-popover').getByText('Arbeit beim Kunden').click();
+  const option = page.locator('ion-popover').getByText('Arbeit beim Kunden');
+  const isWhole = (text: Locator) =>
+    text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth);
+  assert.ok(await isWhole(option));
+  await option.click();
   const text = choice.locator('[part=text]');
   await text.getByText('Arbeit beim Kunden').waitFor();
-  assert.ok(await text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth));
+  assert.ok(await isWhole(text));
 });
 
 test('gives the name a line of its own in large type, below the whole heading', async () => {
