@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../../_services/alert/alert.service';
+import type { Column } from '../../../../_services/form-engine/column';
 import { instantText } from '../../../../_services/texts/texts';
 import { isValueSet, toText } from '../../../../_util/functions/values';
 import { NLSTranslatePipe } from '../../../../_util/nls-translate.pipe';
@@ -8,11 +9,18 @@ import { FormFieldView } from '../../form-field-view';
 import { ColumnCells, ColumnRules } from '../../rows/column-rules';
 import { FormulaRules } from '../../rows/formula-rules';
 import { suggestionsOf } from '../../rows/suggestions-of';
-import type { TableRules } from '../../rows/table-rules';
+import type { CellView, TableRules } from '../../rows/table-rules';
 import { CatalogueRowsComponent, injectBin, inputCells } from '../catalogue/catalogue-rows.component';
-import { AMOUNT, BillOfQuantitiesFormField } from './bill-of-quantities-form-field';
+import { AMOUNT, BillOfQuantitiesFormField, COST } from './bill-of-quantities-form-field';
 
 const TEXTS = 'COMPONENT.BILL-OF-QUANTITIES-FORM-FIELD';
+
+class PositionRules extends ColumnRules {
+  /** The cost grows while amounts are typed. */
+  override kind(column: Column): CellView['kind'] {
+    return column.name === COST ? 'number' : super.kind(column);
+  }
+}
 
 @Component({
   selector: 'app-bill-of-quantities-form-field',
@@ -35,7 +43,7 @@ export class BillOfQuantitiesFormFieldComponent extends FormFieldView<BillOfQuan
   protected readonly rules = computed((): TableRules => {
     const field = this.formField();
     const cells = { ...inputCells(field), amount: this.amount };
-    const rules = new ColumnRules(field.columns, cells, [this.bin], this.others);
+    const rules = new PositionRules(field.columns, cells, [this.bin], this.others);
     const lines = field.showCalculation ? [this.formula] : [];
     return Object.assign(rules, { below: () => lines });
   });

@@ -21,7 +21,7 @@ import { CatalogueRowsFormField } from '../catalogue/catalogue-rows-form-field';
 /** The control that a row's formula gives. Definitions with formulas call their column of amounts so. */
 export const AMOUNT = 'amountInput';
 const PRICE = 'materialsellingprice';
-const COST = 'cost';
+export const COST = 'cost';
 
 /** How much was done of the positions in the current job's bill of quantities. */
 export class BillOfQuantitiesFormField extends CatalogueRowsFormField {

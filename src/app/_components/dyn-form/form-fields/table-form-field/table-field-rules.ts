@@ -27,7 +27,9 @@ export class TableFieldRules implements TableRules {
   }
 
   kind({ index }: Column): CellView['kind'] {
-    return this.field.columns[index]?.content.kind ?? 'text';
+    const { kind = 'text', type } = this.field.columns[index]?.content ?? {};
+    // What is calculated grows while the user types.
+    return type === 'formular' ? 'number' : kind;
   }
 
   cell(row: ControlGroup, column: Column): CellView {

@@ -1,6 +1,8 @@
 import { TestForm } from '../../../../../testing/form-fields';
 import { ShownAlerts } from '../../../../../testing/shown-alerts';
 import { AlertPresenter } from '../../../../_services/alert/alert-presenter';
+import { layOut } from '../../rows/table-layout';
+import { TableFieldRules } from './table-field-rules';
 import { TableFormField } from './table-form-field';
 
 const column = (name: string, content: string, footer = '') =>
@@ -54,6 +56,14 @@ it('calculates each row and the sums, whatever rows there are', async () => {
   table.deleteRow(0);
   table.deleteRow(0);
   expect(table.footerGroup.valueAt('total')).toBe(0);
+});
+
+it('has room for an amount that is calculated while the user types', async () => {
+  const { table } = await open(PARTS, row('Filter'));
+  const rules = new TableFieldRules(table, [], false);
+  const { tracks } = layOut(rules, table.rows, { width: 320, rem: 16 }, { isOpen: true });
+  const [, amount, , total] = tracks.split(' ');
+  expect(total).toBe(amount);
 });
 
 it.each([
