@@ -75,6 +75,8 @@ test('shows where the customers of a stop are, and tells the server where one re
   await open('/feature/map');
   await page.locator('.userPosition').waitFor();
   assert.equal(await marker.count(), 0);
+  // An alert about a zoom that the map did not survive would lie over the next one.
+  await page.evaluate(zoomToTheEnd);
   await goBack();
 });
 
@@ -87,3 +89,11 @@ test('gives a customer without coordinates the place that the user taps', async 
   const placed = (await app.received('updateposition', 3)).at(-1);
   assert.equal(placed?.body.objid, CUSTOMER_WITHOUT_PLACE.id);
 });
+
+/** Runs in the browser. */
+function zoomToTheEnd(): void {
+  const button = document.querySelector<HTMLElement>('.leaflet-control-zoom-out');
+  if (!button?.isConnected) return;
+  button.click();
+  requestAnimationFrame(zoomToTheEnd);
+}

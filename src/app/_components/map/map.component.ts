@@ -161,7 +161,8 @@ export class MapComponent extends KEZComponent implements OnDestroy {
   }
 
   private discardMap(): void {
-    this.map?.remove();
+    // The library would finish a zoom on the map that is gone, and fail.
+    if (this.map) Object.assign(this.map, { _animatingZoom: false }).remove();
     this.map = this.userPos = this.createMarker = undefined;
     this.markers = [];
     this.unsetMarkers = [];
