@@ -60,25 +60,26 @@ export class CargoItemsZivadOervice extends BookedDataService<CargoItem> impleme
     return this.getAllCargoItemsForServiceJobs(servicejobId && [servicejobId]);
   }
 
-  /** Replaces the items of the last download, and those of this device that were reported before this one. */
+  /**
+   * Replaces the items of the last download, and those of this device that were reported before this one. Load carriers of a
+   * type at a place of which the back end has not heard everything stay whole: it may count them in other items than the device.
+   */
   async updateCargoItems(cargoItemsDto: unknown, within?: DbTarget): Promise<void> {
     await this.book(async (transaction) => {
       const held = this.recordsIn(transaction);
-      const kept = held.filter(({ isUnreported }) => isUnreported);
-      const known = new Set(held.map(keyOf));
-      const isReplaced = (item: CargoItem) =>
-        known.has(keyOf(item))
-          ? kept.some((other) => keyOf(other) === keyOf(item))
-          : kept.some((other) => other.isLocal() && isCopy(item, other));
+      const unreported = held.filter(({ isUnreported }) => isUnreported);
+      const isKept = (item: CargoItem) =>
+        unreported.some((other) => keyOf(other) === keyOf(item) || isWith(item, other));
       const received = uniqueRecords(await this.dao.fromServer(cargoItemsDto, transaction));
+      const kept = held.filter(isKept);
       const ofServer = [
-        ...received.filter((item) => !isReplaced(item)),
+        ...received.filter((item) => !isKept(item)),
         ...kept.filter((item) => !item.isLocal()),
       ];
       await this.dao.clearServerRecords(transaction);
       await this.dao.save(ofServer, transaction);
       await this.dao.deleteLocal(
-        held.filter((item) => item.isLocal() && !item.isUnreported),
+        held.filter((item) => item.isLocal() && !kept.includes(item)),
         transaction,
       );
       await this.publishIn(transaction, () => [...ofServer, ...kept.filter((item) => item.isLocal())]);
@@ -168,11 +169,11 @@ function isSameLoad(item: CargoItem, loaded: CargoItem): boolean {
   return !item.servicejob && isReferenceTo(item.tour, loaded.tour?.id) && isSameType(item, loaded);
 }
 
-/** The back end gives what the device made an id of its own; only one item says how many of a type are at a place. */
-function isCopy(item: CargoItem, made: CargoItem): boolean {
-  return made.servicejob
-    ? isReferenceTo(item.servicejob, made.servicejob.id) && isSameType(item, made)
-    : isSameLoad(item, made);
+/** Whether both are of the same type at the same place. */
+function isWith(item: CargoItem, other: CargoItem): boolean {
+  return other.servicejob
+    ? isReferenceTo(item.servicejob, other.servicejob.id) && isSameType(item, other)
+    : isSameLoad(item, other);
 }
 
 /** Types without an external number differ by themselves. */

@@ -165,4 +165,28 @@ describe('CargoItemsZivadOervice', () => {
     await download(cages);
     expect(types()).toEqual([[3, 6, 0, 0]]);
   });
+
+  it.each([
+    ['one item', [3]],
+    ['an item each', [2, 1]],
+  ])('counts each hand-over once, though the back end has made %s of them', async (_title, amounts) => {
+    const service = await restart();
+    const cages = { id: 801, ...load(6) };
+    await service.updateCargoItems([cages]);
+    const handOver = (amount: number) =>
+      service.assignTourCargoItemtoSjob(service.cargoItems$.value[0], J500, undefined, amount, 0);
+    const delivered = () =>
+      service.getAllCargoItemsForServiceJob(J500.id).reduce((sum, { amtdlv = 0 }) => sum + amtdlv, 0);
+    await handOver(2);
+    await handOver(1);
+    await service.presync();
+    // While the download is under way.
+    await handOver(1);
+    const atCustomer = amounts.map((amtdlv, index) => ({
+      id: 810 + index,
+      ...load(0, { amtdlv, servicejob: { id: 500 } }),
+    }));
+    await service.updateCargoItems([{ ...cages, amtopen: 3 }, ...atCustomer]);
+    expect([service.cargoItems$.value[0]?.amtopen, delivered()]).toEqual([2, 4]);
+  });
 });
