@@ -34,8 +34,8 @@ const SOURCES_WITH_ADDITIONAL_JOBS: readonly (JobSource | undefined)[] = [
 export class JobDownloadService implements Syncable {
   /** By this name users and support know the download. */
   readonly serviceName = 'ServicejobsZivadOervice';
-  /** One of them may be accepted after the back end has gathered the jobs. */
-  private unsentBefore: readonly RemoteAction[] = [];
+  /** During the download: any of them may be accepted after the back end has gathered the jobs. */
+  private readonly unsent = new Set<RemoteAction>();
 
   constructor(
     private readonly logger: LoggingService,
@@ -51,7 +51,6 @@ export class JobDownloadService implements Syncable {
   ) {}
 
   async presync(): Promise<void> {
-    this.unsentBefore = this.outbox.remoteActions$.value ?? [];
     await this.servicejobs.presync();
     for (const member of this.members) await member.presync();
   }
@@ -64,6 +63,10 @@ export class JobDownloadService implements Syncable {
       return;
     }
     const source: JobSource = Number(parameter);
+    this.unsent.clear();
+    const watch = this.outbox.remoteActions$.subscribe((waiting = []) =>
+      waiting.forEach((action) => this.unsent.add(action)),
+    );
     try {
       const reply = await this.download(parameter, source);
       await this.persistence.transaction((transaction) =>
@@ -75,6 +78,8 @@ export class JobDownloadService implements Syncable {
     } catch (error) {
       this.logger.error(this.serviceName, 'Error downloading Servicejobs: ', error);
       throw error;
+    } finally {
+      watch.unsubscribe();
     }
   }
 
@@ -107,8 +112,7 @@ export class JobDownloadService implements Syncable {
   }
 
   private async replaceJobs(records: unknown, within: DbTarget): Promise<void> {
-    const unsent = [...this.unsentBefore, ...(this.outbox.remoteActions$.value ?? [])];
-    const present = withUnsentReports(records, unsent);
+    const present = withUnsentReports(records, [...this.unsent]);
     await this.servicejobs.receiveServicejobs(present, this.state?.jobsInUse ?? [], within);
   }
 

@@ -181,7 +181,7 @@ describe('the download of the jobs', () => {
     }
   });
 
-  it('keeps the order of the stops, and what was given back, until the back end has heard of it', async () => {
+  it('keeps the order of the stops, the cash and what was given back until the back end has heard of it', async () => {
     const { download: service, jobs } = await start();
     const order = new RemoteAction({
       endpoint: 'reorderstops',
@@ -193,31 +193,35 @@ describe('the download of the jobs', () => {
       },
     });
     const givenBack = new RemoteAction({ endpoint: 'unassignservicejob', data: { sjobid: 503 } });
+    const payment = [{ jobid: 500, topayamt: 60 }, { sumpaidcash: 0 }];
+    const formdata = { formpi_payment: true, formpi_payment_key: 'payment', payment };
+    const corrected = new RemoteAction({ endpoint: 'dynform', data: { options: { rawData: { formdata } } } });
     const day = {
       ...SECOND_DAY,
-      jobs: SECOND_DAY.jobs.map((job, place) => ({ ...job, tourordernumber: place })),
+      jobs: SECOND_DAY.jobs.map((job, place) => ({ ...job, tourordernumber: place, paidamtcash: 60 })),
     };
-    const places = () =>
-      jobs.servicejobs$.value.map(({ id, tourordernumber }) => [id.kezId, tourordernumber]);
+    const values = () =>
+      jobs.servicejobs$.value.map((job) => [job.id.kezId, job.tourordernumber, job.paidAmtCash]);
     backend.switches.set('*', { body: day });
 
     device.unsent$.next([order]);
     await service.presync();
-    // The first is accepted when the reply is on its way.
-    device.unsent$.next([givenBack]);
-    await service.sync(APILevel.APILEVEL);
-    expect(places()).toEqual([
-      [500, 2],
-      [502, 1],
+    const download = service.sync(APILevel.APILEVEL);
+    // All are accepted when the reply is on its way.
+    for (const unsent of [[givenBack, corrected], []]) device.unsent$.next(unsent);
+    await download;
+    expect(values()).toEqual([
+      [500, 2, 0],
+      [502, 1, 60],
     ]);
 
     device.unsent$.next([]);
     await service.presync();
     await service.sync(APILevel.APILEVEL);
-    expect(places()).toEqual([
-      [500, 0],
-      [502, 1],
-      [503, 2],
+    expect(values()).toEqual([
+      [500, 0, 60],
+      [502, 1, 60],
+      [503, 2, 60],
     ]);
   });
 
