@@ -3,9 +3,13 @@ import { dictsIn, toText } from '../../_util/functions/values';
 import type { AbstractFormField } from './abstract-form-field';
 import { valueIn, Values } from './controls/control-node';
 
-/** Tells rows of order items apart, those made on the device included. */
+/**
+ * Tells rows of order items apart. One that the device made gets another id from the back end, and keeps its position. Not
+ * every definition has a column for that.
+ */
 export function orderItemOf(row: Values): string {
-  return ['oiid', 'oisid'].map((name) => toText(valueIn(row, name))).join('/');
+  const ids = ['oiid', 'oisid'].map((name) => toText(valueIn(row, name))).join('/');
+  return toText(valueIn(row, 'posidx')) || ids;
 }
 
 /**

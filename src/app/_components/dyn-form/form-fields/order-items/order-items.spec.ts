@@ -199,6 +199,7 @@ it('keeps what was entered, but for what the order says now and articles that we
       orderitems: [
         {
           oiid: 802,
+          posidx: '20',
           matid: 99,
           kezid: 99,
           name: 'Unknown article',
@@ -206,10 +207,10 @@ it('keeps what was entered, but for what the order says now and articles that we
           amtord: 9,
           isweightingarticle: false,
         },
-        { oiid: 801, matid: 41, name: 'Red apples', posvalue: 60, amtdlv: 2, amtord: 9 },
+        { oiid: 801, posidx: '10', matid: 41, name: 'Red apples', posvalue: 60, amtdlv: 2, amtord: 9 },
       ],
     },
-    { sjobid: 1, orderitems: [{ oiid: 801, amtdlv: 77 }] },
+    { sjobid: 1, orderitems: [{ oiid: 801, posidx: '10', amtdlv: 77 }] },
   ];
   const { values } = await open(FULL, { stored });
   expect(values()).toMatchObject([
@@ -369,7 +370,7 @@ const AVAILABLE = [
 ];
 
 it('offers articles in place of ordered ones, as many as there are', async () => {
-  const stored = [{ oiid: 2, amtord: 9, amtdlv: 1 }];
+  const stored = [{ oiid: 2, amtord: 9, amtdlv: 1, posidx: '2' }];
   const { form, scan, values } = await open(FULL, {
     items: AVAILABLE,
     type: 'alternativeorderitems',
@@ -392,8 +393,8 @@ it('keeps the articles that the form itself has handed over, when it is changed'
   const given = { items: AVAILABLE, type: 'alternativeorderitems' };
   const items = [
     { oiid: 4, matid: 43, amtord: 3, amtdlv: 3, posidx: '4' },
-    { oiid: 2, amtord: 9, amtdlv: 4 },
-    { oiid: 77, amtord: 1, amtdlv: null },
+    { oiid: 2, amtord: 9, amtdlv: 4, posidx: '2' },
+    { oiid: 77, amtord: 1, amtdlv: null, posidx: '77' },
   ];
   const { field, form, values } = await open(FULL, given);
   field.booked = { items };

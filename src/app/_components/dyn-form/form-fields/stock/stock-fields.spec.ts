@@ -401,9 +401,9 @@ describe('sales from the vehicle', () => {
 
   describe('with goods that are gone meanwhile', () => {
     const stored = [
-      { oiid: 700, matid: 1, amtavail: 5, drivingsale: 3, label: 'Crate' },
-      { oiid: 800, matid: 2, amtavail: 4, drivingsale: 4, label: 'Cheese' },
-      { oiid: 801, matid: 3, amtavail: 1, drivingsale: null, label: 'Wine' },
+      { oiid: 700, posidx: '0', matid: 1, amtavail: 5, drivingsale: 3, label: 'Crate' },
+      { oiid: 800, posidx: '8', matid: 2, amtavail: 4, drivingsale: 4, label: 'Cheese' },
+      { oiid: 801, posidx: '9', matid: 3, amtavail: 1, drivingsale: null, label: 'Wine' },
     ];
     const load: Ordered[] = [[1, 2]];
 
@@ -419,6 +419,15 @@ describe('sales from the vehicle', () => {
       field.updateValue({ rows: rows() }, false);
       expect(rows()).toMatchObject(stored.slice(0, 2));
       expect(rows()).toHaveLength(2);
+    });
+
+    it('keeps a sale of goods that the back end has numbered since', async () => {
+      const { field, rows } = await open(sales(), { load });
+      const sold = [{ oisid: 7, posidx: '0', amtavail: 5, drivingsale: 3 }];
+      field.booked = { rows: sold };
+      field.updateValue({ rows: sold }, true);
+      expect(rows()).toMatchObject([{ posidx: '0', amtavail: 5, drivingsale: 3 }]);
+      expect(rows()).toHaveLength(1);
     });
 
     it('shows the sales of another form', async () => {
