@@ -153,6 +153,40 @@ test('a form that comes again books what has changed', async () => {
   assert.deepEqual(await amounts(), [0, 4, 1]);
 });
 
+test('load carriers belong to the form that handed them over', async () => {
+  const device = await TestDevice.of(await start());
+  const send = async (formCreatedTs: number, amtassign: number, more: JsonObject = {}) => {
+    const cargo = [{ extid: 'WK', amtassign, assignedsjobid: 5101 }];
+    const formdata = { formpi_assigncargoitems: true, formpi_assigncargoitems_key: 'cargo', cargo };
+    const options = { rawData: { formCreatedTs, formdata } };
+    return device.report('dynform', { ...form(FORM.deliveryNote, {}), ...more, options });
+  };
+  const atCustomer = async () =>
+    (await device.list(DOWNLOAD, 'cargoitems'))
+      .filter(({ extid, servicejob }) => extid === 'WK' && servicejob)
+      .map(({ amtdlv, amtreturn, amtopen }) => [amtdlv, amtreturn, amtopen]);
+  const { acid, acukey } = await send(1, 2);
+  await send(2, 4);
+  await send(1, 3, { acid, acukey });
+  assert.deepEqual(await atCustomer(), [
+    [3, 0, 0],
+    [4, 0, 0],
+  ]);
+
+  // The device has not heard of their numbers.
+  const jobs = [
+    { cargoitems: [1, 2].map((amtreturn) => ({ jobid: 5101, extid: 'WK', amtreturn, newamtopen: 2 })) },
+  ];
+  await device.report(
+    'dynform',
+    form(FORM.cargoPerJob, { formpi_jobgroupcargoitems: true, formpi_jobgroupcargoitems_key: 'jobs', jobs }),
+  );
+  assert.deepEqual(await atCustomer(), [
+    [3, 1, 2],
+    [4, 2, 2],
+  ]);
+});
+
 test('cash pays what the card has left open', async () => {
   const device = await TestDevice.of(await start());
   const payment = [

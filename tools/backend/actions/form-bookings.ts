@@ -1,4 +1,4 @@
-import { cargoItemTypes, createCargoItem } from '../data/cargo.ts';
+import { cargoItemTypes, createCargoItem, type CargoItem } from '../data/cargo.ts';
 import { PLACEHOLDER_ARTICLE } from '../data/articles.ts';
 import type { OrderItem } from '../data/orders.ts';
 import { referenceTo } from '../data/reference.ts';
@@ -9,7 +9,13 @@ import type { Report } from './report.ts';
 import { moveJob } from './stops.ts';
 
 /** What the rows of a field book. The device has booked the same on its own copy already. */
-type Booking = (rows: JsonObject[], report: Report, formData: JsonObject) => void;
+type Booking = (
+  rows: JsonObject[],
+  report: Report,
+  formData: JsonObject,
+  /** As they were when the form came before. */
+  earlier: JsonObject[],
+) => void;
 
 interface Field {
   readonly book: Booking;
@@ -106,7 +112,18 @@ const loadCargo: Booking = (rows, report) => {
   for (const row of rows) load(report, row.extid, numberOf(row.amtloaded));
 };
 
-const assignCargo: Booking = (rows, report) => {
+/** What the row has made when its form came before. */
+function handedOver(items: CargoItem[], job: number, former: JsonObject = {}): CargoItem | undefined {
+  const [amtdlv, amtreturn] = [numberOf(former.amtassign), numberOf(former.amtreturn)];
+  if (!amtdlv && !amtreturn) return undefined;
+  const ofType = items.filter((item) => item.servicejob?.id === job && item.extid === former.extid);
+  const isSame = (item: CargoItem) => item.amtdlv === amtdlv && item.amtreturn === amtreturn;
+  // The balance of the load carriers may have changed it since.
+  return ofType.findLast(isSame) ?? ofType.at(-1);
+}
+
+/** Each form hands over by itself; one that comes again changes what it has handed over. */
+const assignCargo: Booking = (rows, report, _formData, earlier) => {
   const { company } = report;
   for (const row of rows) {
     const [amtdlv, amtreturn] = [numberOf(row.amtassign), numberOf(row.amtreturn)];
@@ -116,9 +133,10 @@ const assignCargo: Booking = (rows, report) => {
     if (!type || !job || (!amtdlv && !amtreturn)) continue;
     if (loaded) loaded.amtopen += amtreturn - amtdlv;
     else load(report, type.extid, amtreturn - amtdlv);
-    const present = company.cargoItems.find(
-      (item) =>
-        item.servicejob?.id === job.id && item.extid === type.extid && item.amtdlv + item.amtreturn > 0,
+    const present = handedOver(
+      company.cargoItems,
+      job.id,
+      earlier.find(({ extid }) => extid === row.extid),
     );
     if (present) {
       present.amtdlv += amtdlv;
@@ -130,10 +148,15 @@ const assignCargo: Booking = (rows, report) => {
   }
 };
 
+/** What a device has made has no number of ours there yet, and is named by its job and its type. */
 const balanceCargo: Booking = (rows, { company }) => {
+  const named = new Set(rows.map(({ id }) => numberOf(id)));
   for (const row of rows) {
-    const item = company.cargoItems.find(({ id }) => id === numberOf(row.id));
+    const isUnnamed = ({ id, servicejob, extid }: CargoItem) =>
+      !named.has(id) && servicejob?.id === numberOf(row.jobid) && extid === row.extid;
+    const item = company.cargoItems.find(row.id ? ({ id }) => id === numberOf(row.id) : isUnnamed);
     if (!item) continue;
+    named.add(item.id);
     item.amtreturn = numberOf(row.amtreturn ?? row.returnamt);
     item.amtopen = numberOf(row.newamtopen);
   }
@@ -211,7 +234,7 @@ export function book(report: Report, formData: JsonObject, earlier: JsonObject =
       const { group } = field;
       return group ? found.flatMap((entry) => rowsOf(entry[group])) : found;
     });
-    field.book(changesOf(field, rows ?? [], before ?? []), report, formData);
+    field.book(changesOf(field, rows ?? [], before ?? []), report, formData, before ?? []);
   }
   if (formData.formpi_move_to_tour) moveToTour(report, formData[textOf(formData.formpi_move_to_tour_key)]);
 }
