@@ -23,7 +23,7 @@ after(() => app.close());
 async function received(since: number, amount: number) {
   return until(
     `the back end has received ${amount} more actions`,
-    () => app.backend.actions.slice(since),
+    () => app.actions.slice(since),
     ({ length }) => length >= amount,
   );
 }
@@ -47,7 +47,7 @@ test('has taken over a tour once its form is submitted, though the phone dies at
 
 test('visits the stops in the order that the driver chooses', async () => {
   const { page } = phone;
-  const since = app.backend.actions.length;
+  const since = app.actions.length;
   await page.getByRole('button', { name: 'Functions' }).click();
   await page.getByRole('button', { name: 'Reorder' }).click();
   await page.locator('ion-action-sheet').waitFor({ state: 'detached' });
@@ -61,7 +61,7 @@ test('visits the stops in the order that the driver chooses', async () => {
 
 test('arrives, finishes the delivery with two forms and goes on to the next stop', async () => {
   const { page } = phone;
-  const since = app.backend.actions.length;
+  const since = app.actions.length;
   await assertFits(page, 'the list of stops');
   await arriveAtFirstStop(page);
   await assertFits(page, 'a stop');
@@ -95,7 +95,7 @@ test('arrives, finishes the delivery with two forms and goes on to the next stop
 
 test('reports a delivery that was refused, without the note that nobody touched', async () => {
   const { page } = phone;
-  const since = app.backend.actions.length;
+  const since = app.actions.length;
   await arriveAtFirstStop(page);
   const values = { Empfänger: 'Bieri', 'Nicht angenommen, weil': 'Closed' };
   await (await fillInFinish(page, values)).click();
@@ -111,7 +111,7 @@ test('reports a delivery that was refused, without the note that nobody touched'
 /** Milliseconds after the form has closed. */
 for (const delay of [0, 100, 300])
   test(`keeps the entries or sends everything when the phone dies after ${delay} ms`, async () => {
-    const since = app.backend.actions.length;
+    const since = app.actions.length;
     await arriveAtFirstStop(phone.page);
     const stop =
       (await phone.page.locator('app-stop-detail').getByRole('heading').first().textContent()) ?? '';
@@ -134,7 +134,7 @@ for (const delay of [0, 100, 300])
       await modal.waitFor();
       await whenIdle(page);
       await untilFilled(modal.getByLabel('Empfänger'), 'Meier');
-      assert.equal(app.backend.actions.length, since + 1);
+      assert.equal(app.actions.length, since + 1);
       await modal.getByRole('button', { name: 'Submit' }).click();
     }
     const endpoints = (await received(since, 5)).map(({ endpoint }) => endpoint);
@@ -147,7 +147,7 @@ test('proves a quick delivery with a photo', async () => {
   const { page } = await app.phone();
   await signIn(app, page);
   await takeOver(page, 'Lörrach');
-  const since = app.backend.actions.length;
+  const since = app.actions.length;
   await openStops(page).first().click();
   const buffer = await page.screenshot();
   const chooser = page.waitForEvent('filechooser');
@@ -156,7 +156,7 @@ test('proves a quick delivery with a photo', async () => {
   await page.locator('app-stop-detail').waitFor({ state: 'detached' });
   // The form of the takeover may arrive before or after.
   const sent = () =>
-    app.backend.actions.slice(since).flatMap(({ endpoint }) => (endpoint === 'dynform' ? [] : endpoint));
+    app.actions.slice(since).flatMap(({ endpoint }) => (endpoint === 'dynform' ? [] : endpoint));
   await until('both reports have come', sent, ({ length }) => length >= 2);
   assert.deepEqual(sent().sort(), ['photodoc', 'tourjobend']);
 });

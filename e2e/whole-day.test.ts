@@ -31,11 +31,6 @@ async function report(entry: string, ...choices: string[]): Promise<void> {
   await fillInWizard(phone.page, ...choices);
 }
 
-/** A request whose reply was lost comes again, with the key of the first. */
-function received(): { endpoint: string; body: Record<string, unknown> }[] {
-  return [...new Map(app.backend.actions.map((action) => [action.body['actionkey'], action])).values()];
-}
-
 const DAY: [endpoint: string, members: Record<string, unknown>][] = [
   ['startofwork', { selected_pt: 4, carlabel: 'BS 104 211' }],
   ['traveldepart', { selected_sjobid: JOB.heating, jobsectionid: 603, pt_real: 4 }],
@@ -88,7 +83,7 @@ test('a whole day arrives complete and in order, though the network and the app 
   await report('Arbeit beenden');
   await app.received('endofwork');
 
-  const day = received();
+  const day = app.actions;
   assert.deepEqual(
     day.map(({ endpoint }) => endpoint),
     DAY.map(([endpoint]) => endpoint),

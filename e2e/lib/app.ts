@@ -11,6 +11,7 @@ import {
 } from '../../tools/backend/backend.ts';
 import { findChromium } from '../../tools/lib/chromium.ts';
 import { serveFolder } from '../../tools/lib/static-server.ts';
+import { dropTornRecords } from './torn-records.ts';
 import { until } from './until.ts';
 
 const BUILT_APP = new URL('../../www', import.meta.url).pathname;
@@ -42,15 +43,22 @@ export class RunningApp {
     return phone;
   }
 
+  /** Each once: one whose reply was lost comes again, with the key of the first. */
+  get actions(): ReceivedAction[] {
+    // Photos of a series can share their key, but not their id.
+    const keyOf = ({ body }: ReceivedAction) => `${String(body['actionkey'])} ${String(body['id'])}`;
+    return [...new Map(this.backend.actions.map((action) => [keyOf(action), action])).values()];
+  }
+
   /** Ends when the back end has processed so many queued actions of an endpoint, and gives them. */
   async received(endpoint: string, amount = 1): Promise<[ReceivedAction, ...ReceivedAction[]]> {
     const isWanted = (name: string) => name === endpoint;
     await until(
       `the back end has ${amount} × ${endpoint}`,
-      () => this.backend.actions.map((action) => action.endpoint),
+      () => this.actions.map((action) => action.endpoint),
       (endpoints) => endpoints.filter(isWanted).length >= amount,
     );
-    const [first, ...others] = this.backend.actions.filter((action) => isWanted(action.endpoint));
+    const [first, ...others] = this.actions.filter((action) => isWanted(action.endpoint));
     assert.ok(first);
     return [first, ...others];
   }
@@ -169,6 +177,7 @@ export class Phone {
     const session = await context.newCDPSession(context.pages()[0] ?? (await context.newPage()));
     void session.send('Browser.crash').catch(() => undefined);
     await new Promise((resolve) => context.once('close', resolve));
+    dropTornRecords(join(this.storage, 'Default', 'IndexedDB'));
   }
 
   async switchOff(): Promise<void> {
