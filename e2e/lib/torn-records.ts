@@ -12,12 +12,13 @@ const ENDS = [1, 4];
  */
 export function dropTornRecords(folder: string): void {
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
-    if (name.endsWith('.log')) truncateSync(join(folder, name), endOfRecords(readFileSync(join(folder, name))));
+    if (name.endsWith('.log'))
+      truncateSync(join(folder, name), endOfRecords(readFileSync(join(folder, name))));
 }
 
 function endOfRecords(log: Buffer): number {
   let end = 0;
-  for (let start = 0; start + HEADER <= log.length; ) {
+  for (let start = 0; start + HEADER <= log.length;) {
     const restOfBlock = BLOCK - (start % BLOCK);
     if (restOfBlock < HEADER) {
       start += restOfBlock;
