@@ -15,7 +15,7 @@ import { createBranches } from '../backend/data/branches';
 import { drawForm } from './form.page';
 import { changeArticles, forgetBranches, startApp, takeOverDay } from './goods.page';
 import { frames, openMap } from './map.page';
-import { createJobs, median, timed } from './measures.page';
+import { createJobs, median, pace, timed } from './measures.page';
 import { openRows, typeInRows } from './rows.page';
 import { submitRows } from './submission.page';
 import { openWeek } from './week.page';
@@ -65,6 +65,10 @@ class Bench {
   private list: ComponentRef<DataListComponent> | undefined;
 
   constructor(private readonly injector: EnvironmentInjector) {}
+
+  pace(): Promise<number> {
+    return pace();
+  }
 
   /** Milliseconds for storing a download, and for nothing but its prepared inserts. */
   async branches(count: number): Promise<{ download: number; inserts: number }> {

@@ -59,6 +59,16 @@ interface Measure {
   meanwhile?: () => Promise<void>;
 }
 
+/**
+ * What a phone takes for `bench.pace()`. The browser calls a processor four times slower that is three to six times slower from
+ * one second to the next, and machines that others share change as well: each time is weighed against the pace beside it.
+ */
+const PHONE_PACE_MS = 210;
+
+async function slowness(): Promise<number> {
+  return Math.max(1, (await page.evaluate<number>('bench.pace()')) / PHONE_PACE_MS);
+}
+
 /** Takes the median: the machine may be busy for a moment. */
 async function within(
   title: string,
@@ -66,15 +76,20 @@ async function within(
   limit: number,
   { runs = 5, prepare, meanwhile }: Measure = {},
 ): Promise<void> {
-  const times: number[] = [];
+  const times: { ms: number; measured: number }[] = [];
   while (times.length < runs) {
     await prepare?.();
-    const measured = page.evaluate<Record<string, number>>(`bench.${call}`);
+    const before = await slowness();
+    const run = page.evaluate<Record<string, number>>(`bench.${call}`);
     await meanwhile?.();
-    times.push(...Object.values(await measured));
+    const [measured = NaN] = Object.values(await run);
+    times.push({ ms: (measured * 2) / (before + (await slowness())), measured });
   }
-  const ms = times.sort((a, b) => a - b)[Math.floor(runs / 2)] ?? NaN;
-  console.log(`${title}: ${ms.toFixed(1)} ms (at most ${limit})`);
+  const { ms, measured } = times.sort((a, b) => a.ms - b.ms)[Math.floor(runs / 2)] ?? {
+    ms: NaN,
+    measured: NaN,
+  };
+  console.log(`${title}: ${ms.toFixed(1)} ms (at most ${limit})   measured ${measured.toFixed(1)} ms`);
   if (!(ms <= limit)) process.exitCode = 1;
 }
 

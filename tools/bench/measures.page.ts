@@ -31,3 +31,26 @@ export function createJobs(count: number): Databag[] {
     ...Object.fromEntries(Array.from({ length: 25 }, (__, member) => [`custom${member}`, `value ${index}`])),
   }));
 }
+
+/** Milliseconds for a piece of page that never changes, drawn beside whatever is shown. */
+export async function pace(): Promise<number> {
+  // What the last measure left for later.
+  await new Promise((resolve) => requestIdleCallback(resolve));
+  return median([drawPiece(), drawPiece(), drawPiece()]);
+}
+
+function drawPiece(): number {
+  const start = performance.now();
+  const piece = document.createElement('div');
+  piece.style.cssText = 'position: fixed; width: 300px; height: 300px; contain: strict';
+  for (let row = 0; row < 300; row++) {
+    const line = piece.appendChild(document.createElement('div'));
+    line.style.display = 'flex';
+    for (let cell = 0; cell < 10; cell++)
+      line.appendChild(document.createElement(cell % 3 ? 'span' : 'input')).append(`Cell ${row * cell}`);
+  }
+  document.body.append(piece);
+  piece.getBoundingClientRect();
+  piece.remove();
+  return performance.now() - start;
+}
