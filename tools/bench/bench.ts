@@ -59,14 +59,17 @@ interface Measure {
   meanwhile?: () => Promise<void>;
 }
 
-/**
- * What a phone takes for `bench.pace()`. The browser calls a processor four times slower that is three to six times slower from
- * one second to the next, and machines that others share change as well: each time is weighed against the pace beside it.
- */
-const PHONE_PACE_MS = 210;
+/** For `bench.pace()`, on the quiet machine for which the limits are made. */
+const QUIET_PACE_MS = 52;
+/** How many times slower the processor shall be. */
+let handicap = 1;
 
+/**
+ * The browser slows a processor down by three to six times where it shall be four, and machines that others share change from
+ * one second to the next: each time is weighed against the pace beside it.
+ */
 async function slowness(): Promise<number> {
-  return Math.max(1, (await page.evaluate<number>('bench.pace()')) / PHONE_PACE_MS);
+  return Math.max(1, (await page.evaluate<number>('bench.pace()')) / (QUIET_PACE_MS * handicap));
 }
 
 /** Takes the median: the machine may be busy for a moment. */
@@ -111,7 +114,8 @@ await compare('Downloading 3 changes of 30,000 articles against reading all', 'c
 await within('Loading all this at a start', 'startApp()', 500, { prepare: restart });
 
 const throttle = await page.context().newCDPSession(page);
-await throttle.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+handicap = 4;
+await throttle.send('Emulation.setCPUThrottlingRate', { rate: handicap });
 await within('Booking 300 rows of a form, on a processor four times slower', 'submitRows(300)', 1000, {
   runs: 1,
 });
@@ -131,7 +135,7 @@ await within('Scrolling a list of 150 rows, until the next picture', 'longestFra
   meanwhile: () => swipe({ x: 200, y: 700 }, { x: 200, y: 200 }),
 });
 
-await within('Opening a delivery of 300 rows with ten columns', 'openRows(300, 3)', 500, { runs: 1 });
+await within('Opening a delivery of 300 rows with ten columns', 'openRows(300, 3)', 500, { runs: 3 });
 await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
 await within('Scrolling it down, until the next picture', 'longestFrame(2000)', 100, {
   meanwhile: () => swipe({ x: 200, y: 700 }, { x: 200, y: 200 }),
@@ -141,10 +145,9 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
   meanwhile: () => swipe({ x: 370, y: 400 }, { x: 20, y: 400 }),
 });
 await within('Drawing the picture of a delivery of 200 rows', 'drawForm()', 3000, {
-  runs: 3,
   prepare: () => page.evaluate('bench.openRows(200)'),
 });
-await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 1 });
+await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 3 });
 await within('Typing into it', 'typeInRows()', 60, { runs: 1 });
 // What was once drawn scrolls faster.
 const openAgain = { runs: 3, prepare: () => page.evaluate('bench.openWeek(30)') };

@@ -36,6 +36,8 @@ export function createJobs(count: number): Databag[] {
 export async function pace(): Promise<number> {
   // What the last measure left for later.
   await new Promise((resolve) => requestIdleCallback(resolve));
+  // The first on a page takes longer.
+  drawPiece();
   return median([drawPiece(), drawPiece(), drawPiece()]);
 }
 
