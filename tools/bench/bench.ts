@@ -52,7 +52,7 @@ function report(title: string, measured: Record<string, number>, limit: number):
 }
 
 interface Measure {
-  /** 1 for a measure that gives a median itself. */
+  /** Fewer for a measure that gives a median itself. */
   runs?: number;
   /** Before each run. */
   prepare?: () => Promise<unknown>;
