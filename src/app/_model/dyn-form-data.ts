@@ -23,6 +23,8 @@ export interface DynFormData {
   takenOver?: Record<string, unknown> | undefined;
   /** The values before a submitted form was opened again. */
   origFormData?: Record<string, unknown> | undefined;
+  /** Of a stop's form: the jobs for which it is filled in. */
+  jobIds?: readonly string[] | undefined;
   /** Only in the list of an object's forms. */
   dynFormId?: number | undefined;
   /** Only in the list of the sections of a job. */

@@ -56,6 +56,13 @@ export class TourStop extends withDatabagProperties({
   }
 }
 
+/** Whether a later copy of a stop has a job that the earlier one lacks. */
+export function hasGainedJob(earlier: KEZObject, later: KEZObject): boolean {
+  if (!(earlier instanceof TourStop && later instanceof TourStop)) return false;
+  const known = new Set(earlier.servicejobIds.map(({ kezId }) => kezId));
+  return later.servicejobIds.some(({ kezId }) => !known.has(kezId));
+}
+
 function idsFrom(list: string | undefined, objRef: string): KEZObjectId[] {
   return list ? list.split('_').map((id) => ({ kezId: Number(id), objRef })) : [];
 }

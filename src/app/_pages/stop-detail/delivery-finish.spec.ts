@@ -12,6 +12,7 @@ import type { RemoteAction } from '../../_model/remote-action';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
 import { AlertPresenter } from '../../_services/alert/alert-presenter';
 import { AppParameterZivadOervice } from '../../_services/app-parameter/app-parameter-zivad-oervice';
+import { BadgesZivadOervice } from '../../_services/badges/badges-zivad-oervice';
 import { BranchesZivadOervice } from '../../_services/branches/branches-zivad-oervice';
 import { GeneralClientStateService } from '../../_services/client-state/general-client-state.service';
 import { APILevel } from '../../_services/communication/api-level';
@@ -69,7 +70,7 @@ const day = () => ({
     form(
       GOODS,
       'Goods',
-      `<field name="items" type="orderitemschecklist" fieldNames="amtord,amtdlv,posidx" fieldTypes="label,amtdlv,hidden"/>
+      `<field name="items" type="orderitemschecklist" fieldNames="amtord,amtdlv,posidx,checked" fieldTypes="label,amtdlv,hidden,checked"/>
        <field name="read" type="checkbox" required="${isTickRequired}"/>`,
       goodsOptions,
     ),
@@ -110,6 +111,8 @@ let noteOptions: string;
 let finishOptions: string;
 let goodsOptions: string;
 let isTickRequired: boolean;
+/** What the office has changed of the day. */
+let changes: Partial<Record<keyof ReturnType<typeof day> | 'cargoitems', object[]>>;
 /** What the driver does with the form that opens. */
 let fillIn: (followUp: FollowUp) => Promise<boolean>;
 let outbox: Outbox;
@@ -118,7 +121,9 @@ const deleteDataFile = vi.fn(async () => undefined);
 
 class Outbox extends StoredOutbox {
   override async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
-    return action.endpoint === 'synctourjobswithbranches' ? day() : super.sendRemoteAction(action, within);
+    return action.endpoint === 'synctourjobswithbranches'
+      ? { ...day(), ...changes }
+      : super.sendRemoteAction(action, within);
   }
 }
 
@@ -135,6 +140,7 @@ async function start(parameters: object = {}): Promise<void> {
   );
   jobs = await device.get(ServicejobsZivadOervice);
   forms = await device.get(DynFormsZivadOervice);
+  await device.get(BadgesZivadOervice);
   await device.get(BranchesZivadOervice);
   await device.get(TourZivadOervice);
   await device.get(TourStopsZivadOervice);
@@ -188,6 +194,7 @@ beforeEach(async () => {
   finishOptions = SAVED_ONLY;
   goodsOptions = '';
   isTickRequired = false;
+  changes = {};
   fillIn = async () => {
     await enter(FINISH, { receiver: 'Meier' });
     return true;
@@ -509,6 +516,252 @@ describe('with goods', () => {
       [GOODS, 3],
       [FINISH, undefined],
     ]);
+  });
+});
+
+describe('a stop that the office changes', () => {
+  const menu = menuOf(GOODS, FINISH);
+  const complete = (stop = STOP) => finish({ ...visit(stop), menu });
+
+  /** Each job has four pieces and a pallet. */
+  async function plan(stops: Record<number, number[]>): Promise<void> {
+    const planned = Object.entries(stops).flatMap(([stop, ids]) =>
+      ids.map((id) => job(id, 71, Number(stop))),
+    );
+    const ofJob = (id: number) => ({ id: id + 300, label: 'Goods', servicejob: { id }, tour: TOUR });
+    Object.assign(changes, {
+      jobs: planned,
+      tourStops: Object.entries(stops).map(([id, ids]) => ({
+        ...{ id: Number(id), label: id, tour: TOUR, sjidlist: ids.join('_'), branchidlist: '71' },
+      })),
+      orderitems: planned.map(({ id }) => ({
+        ...ofJob(id),
+        posidx: String(id),
+        amtord: 4,
+        material: { id: 41 },
+      })),
+      cargoitems: planned.map(({ id }) => ({
+        ...ofJob(id),
+        extid: 'PAL',
+        amtdlv: 1,
+        amtopen: 0,
+        cargoitemtype: { id: 5, label: 'Pallet' },
+      })),
+    });
+    await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+  }
+
+  async function redefine(members: object): Promise<void> {
+    changes.dynforms = day().dynforms.map((each) => (each.id === GOODS ? { ...each, ...members } : each));
+    await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+  }
+
+  /** For the first job of the note. */
+  async function note(amtdlv: number) {
+    const session = await open(GOODS);
+    session.group.get('items.0.orderitems.0')?.patch({ amtdlv, checked: true });
+    await session.save(true);
+    return session;
+  }
+
+  const amountsIn = ({ items }: Record<string, unknown>) =>
+    Object.fromEntries(
+      (items as { sjobid: number; orderitems: { amtdlv: number }[] }[]).map(({ sjobid, orderitems }) => [
+        sjobid,
+        orderitems[0]?.amtdlv,
+      ]),
+    );
+  const sent = async (id: number) =>
+    (await queued()).filter(({ data }) => data?.['dynformid'] === id).map(valuesOf);
+  const notes = async () => (await sent(GOODS)).map(amountsIn);
+  const ends = async () => (await queued()).flatMap(({ data }) => data?.['jobidstr'] ?? []);
+  const badges = () => TestBed.inject(BadgesZivadOervice).badges$.value;
+
+  it.each<[string, Record<number, number[]>, object]>([
+    ['a job joins', { 91: [501, 502, 505], 92: [504] }, { 501: 1, 502: 4, 505: 4 }],
+    ['a job leaves', { 91: [501], 92: [502, 504] }, { 501: 1 }],
+    ['one joins and one leaves', { 91: [504, 501], 92: [502] }, { 501: 1, 504: 4 }],
+    ['the jobs get another order', { 91: [502, 501], 92: [504] }, { 501: 1, 502: 4 }],
+    ['two stops exchange their jobs', { 91: [504], 92: [501, 502] }, { 504: 4 }],
+  ])('keeps its forms and badges, which no other stop gets, when %s', async (_, stops, amounts) => {
+    await plan({ 91: [501, 502], 92: [504] });
+    await note(1);
+    await enter(NOTE, { by: 'Anna' });
+    await plan(stops);
+    await start();
+    const key = visit().tourStop.getDynFormDataKey();
+    expect(badges().orderitemcheckliststate).toEqual({ [key]: 'STARTED' });
+    const counted = { [`${NOTE};${STOP.objRef};${key}`]: 1, [`${GOODS};${STOP.objRef};${key}`]: 1 };
+    expect(badges().multiinstanceamount).toEqual(counted);
+    await enter(NOTE, {});
+    expect(badges().multiinstanceamount).toEqual(counted);
+    expect(await forms.getAllDynFormDatasForObj(visit(NEXT_STOP).tourStop)).toEqual([]);
+    expect(await finish({ ...visit(), menu: menuOf(NOTE, GOODS, FINISH) })).toBe(true);
+    expect([await notes(), await sent(NOTE)]).toMatchObject([[amounts], [{ by: 'Anna' }]]);
+    expect(Object.keys((await notes())[0] ?? {})).toEqual(Object.keys(amounts));
+  });
+
+  it('gives nothing to a stop that takes its place, and has its forms when it is back', async () => {
+    await plan({ 91: [501] });
+    await note(1);
+    await plan({ 92: [501] });
+    expect(badges().orderitemcheckliststate).toEqual({});
+    expect(await forms.getAllDynFormDatasForObj(visit(NEXT_STOP).tourStop)).toEqual([]);
+    await plan({ 91: [501, 505] });
+    await complete();
+    expect(await notes()).toEqual([{ 501: 1, 505: 4 }]);
+  });
+
+  it('keeps what is entered into a form that is open meanwhile', async () => {
+    await plan({ 91: [501] });
+    const session = await note(2);
+    expect(badges().orderitemcheckliststate).toEqual({ 501: 'FINISHED' });
+    await plan({ 91: [501, 505] });
+    expect(badges().orderitemcheckliststate).toEqual({ '501_505': 'STARTED' });
+    session.group.get('items.0.orderitems.0')?.patch({ amtdlv: 1 });
+    await session.save(true);
+    expect(badges().orderitemcheckliststate).toEqual({ '501_505': 'STARTED' });
+    await complete();
+    expect(await notes()).toEqual([{ 501: 1, 505: 4 }]);
+  });
+
+  it('keeps the count of load carriers when the job of the first one leaves', async () => {
+    await plan({ 91: [501, 502] });
+    await redefine(form(GOODS, 'Pallets', '<field name="cargo" type="cargoitem" tableMode="true"/>'));
+    await enter(GOODS, { cargo: [{ returnamt: 3 }] });
+    await plan({ 91: [502], 92: [501] });
+    expect((await open(GOODS)).group.raw()['cargo']).toMatchObject([{ id: 802, jobid: 502, returnamt: 3 }]);
+  });
+
+  it.each<[string, string, () => Promise<unknown>, object[], string[]]>([
+    ...['REQUEST', 'DAY'].map((expiration): [string, string, () => Promise<unknown>, object[], string[]] => [
+      'the delivery',
+      expiration,
+      () => note(3).then(() => complete()),
+      [{ 501: 3 }, { 505: 4 }],
+      ['501', '505'],
+    ]),
+    [
+      'a refusal',
+      'REQUEST',
+      () => enter(FINISH, { refused: 'Closed' }).then(() => complete()),
+      [{ 505: 4 }],
+      ['501', '505'],
+    ],
+    [
+      'a note that is sent',
+      'DAY',
+      async () => (await note(3)).submit(),
+      [{ 501: 3 }, { 505: 4 }],
+      ['501,505'],
+    ],
+    [
+      'a note that is sent, and a look at a further one',
+      'REQUEST',
+      async () => {
+        await (await note(3)).submit();
+        await (await open(GOODS)).save();
+      },
+      [{ 501: 3 }, { 505: 4 }],
+      ['501,505'],
+    ],
+    [
+      'a note that is sent, and an entry into a further one',
+      'REQUEST',
+      async () => {
+        await (await note(3)).submit();
+        await note(1);
+      },
+      [{ 501: 3 }, { 501: 1, 505: 4 }],
+      ['501,505'],
+    ],
+  ])(
+    'reports no goods twice when a job joins after %s (%s)',
+    async (_, expiration, before, amounts, ended) => {
+      await plan({ 91: [501] });
+      await redefine({ expiration });
+      await before();
+      await plan({ 91: [501, 505] });
+      await start();
+      expect(await complete()).toBe(true);
+      expect([await notes(), await ends()]).toEqual([amounts, ended]);
+    },
+  );
+
+  it('reports no goods twice when the job that a note was begun for leaves again', async () => {
+    await plan({ 91: [501] });
+    await (await note(3)).submit();
+    await plan({ 91: [501, 505] });
+    await note(2);
+    await plan({ 91: [501], 92: [505] });
+    await complete();
+    expect(await notes()).toEqual([{ 501: 3 }, {}]);
+  });
+
+  it.each([
+    ['is sent with the delivery', SAVED_ONLY],
+    ['sends itself', ''],
+  ])('leaves a job open that joins over a last form that %s', async (_, options) => {
+    finishOptions = options;
+    await plan({ 91: [501] });
+    await redefine({
+      formdata: day().dynforms[2]?.formdata.replace(
+        '</form>',
+        `<field name="cargo" type="jobgroupcargoitem"/><field name="pay" type="payment"/>
+         <field name="jobs" type="hiddenobjinfo" dataSource="localaffectedjobkezidlist"/></form>`,
+      ),
+    });
+    await note(1);
+    fillIn = async (followUp) => {
+      const session = await open(FINISH);
+      session.group.patch({ receiver: 'Meier' });
+      await plan({ 91: [505, 501] });
+      await session.save(true);
+      if (!options) await session.submit({ followUp });
+      return true;
+    };
+    expect(await complete()).toBe(true);
+    expect([await notes(), await ends()]).toEqual([[{ 501: 1 }], ['501']]);
+    expect((await sent(FINISH)).at(-1)).toMatchObject({ receiver: 'Meier' });
+    expect((await sent(GOODS))[0]).toMatchObject({
+      cargo: [{ sjobid: 501 }],
+      pay: [{ jobid: 501 }, {}],
+      jobs: JSON.stringify([{ id: 501, label: 'J501', branchid: 71, recipientbranchid: 71 }]),
+    });
+    expect(statuses()).toEqual([20, 40]);
+    const onDevice = TestBed.inject(OrderItemsZivadOervice).orderItems$.value;
+    expect(onDevice.find(({ id }) => id.kezId === 805)?.amtdlv).toBeUndefined();
+
+    expect(await complete()).toBe(true);
+    expect([await notes(), await ends()]).toEqual([
+      [{ 501: 1 }, { 505: 4 }],
+      ['501', '505'],
+    ]);
+    expect((await sent(GOODS))[1]).toMatchObject({ cargo: [{ sjobid: 505 }] });
+  });
+
+  it('asks again for a last form that was sent before a job joined', async () => {
+    finishOptions = '';
+    await plan({ 91: [501] });
+    fillIn = async (followUp) => {
+      const session = await open(FINISH);
+      session.group.patch({ receiver: 'Meier' });
+      await session.submit({ followUp });
+      outbox.room = 0;
+      return true;
+    };
+    expect(await complete()).toBe(false);
+    outbox.room = Infinity;
+    await plan({ 91: [501, 505] });
+    fillIn = async () => false;
+    expect([await complete(), await ends()]).toEqual([false, []]);
+  });
+
+  it('ends nothing when the stop goes while its last form is open', async () => {
+    await plan({ 91: [501], 92: [504] });
+    await note(1);
+    fillIn = () => plan({ 92: [504] }).then(() => true);
+    expect([await complete(), await endpoints()]).toEqual([false, []]);
   });
 });
 

@@ -81,8 +81,11 @@ export class DeliveryFinish {
   private async hasFilledIn(finishId: number, { tourStop }: StopVisit): Promise<boolean> {
     if (await this.finishFormMark.isAt(tourStop)) {
       const id = { kezId: finishId, objRef: 'kez/DynForm' };
+      const form = this.dynForms.getDynFormById(id);
       // A reset deletes what was entered, and another server may have such a stop, too.
-      if (await this.dynForms.getSpecificDynFormDataFor(id, tourStop, STOP_REF, 'lastfinished')) return true;
+      const sent = await this.dynForms.getSpecificDynFormDataFor(id, tourStop, STOP_REF, 'lastfinished');
+      // Nobody has signed for a job that has joined since.
+      if (sent && form && !(await this.dynForms.hasUnreportedJob(form, tourStop))) return true;
     }
     return this.loadingService.hideDuring(() =>
       this.modal.open(finishId, STOP_REF, undefined, (within) => this.finishFormMark.set(tourStop, within)),

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { FormScreenshot } from '../../_components/dyn-form/form-screenshot';
 import type { DynForm } from '../../_model/dyn-form';
+import type { KEZObject } from '../../_model/kez-object';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import type { FormSession } from '../../_services/dyn-forms/form-session';
@@ -52,16 +53,18 @@ export class DeliveryForms {
 
   /**
    * Whether the driver has submitted the form by itself at this visit, and entered nothing since into a further one. A new one
-   * in its place would report the same goods again, and so would one that was only looked at.
+   * in its place would report the same goods again, and so would one that was only looked at. A job that has joined since
+   * does need one.
    */
-  async isSent({ tourStop }: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
-    const object = this.clientState.getKezObjectForForm(ref, undefined);
+  async isSent(visit: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
+    const object = this.objectOf(visit, ref);
     // Others stay current after their submission, and the last one speaks for the whole delivery.
     if (!object || isLast || form.expiration !== 'REQUEST') return false;
     const begun = await this.dynForms.getNotFinishedDynFormDataFor(form, ref, object);
     if (begun.some(({ hasChanges }) => hasChanges)) return false;
+    if (await this.dynForms.hasUnreportedJob(form, object)) return false;
     const sent = await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished');
-    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(tourStop, object));
+    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(visit.tourStop, object));
   }
 
   /** @param send gets those that must be sent, together. When it fails, none is submitted */
@@ -74,7 +77,7 @@ export class DeliveryForms {
     const forms: PreparedForm[] = [];
     try {
       const opened: OpenedForm[] = [];
-      for (const dependent of dependentForms) opened.push(await this.open(dependent));
+      for (const dependent of dependentForms) opened.push(await this.open(visit, dependent));
       const isRefused =
         (await this.finishFormMark.isNotDelivered(visit.tourStop)) ||
         opened.some(({ session, isSaved }) => isSaved && this.submission.refusesDelivery(session));
@@ -110,17 +113,25 @@ export class DeliveryForms {
     return this.submission.prepare(session, { receivers, screenshotPath });
   }
 
-  private async open(dependent: DependentForm): Promise<OpenedForm> {
+  private async open(visit: StopVisit, dependent: DependentForm): Promise<OpenedForm> {
     const { form, ref, isLast } = dependent;
-    const options = { form, targetRef: ref, isComplete: true };
+    const object = this.objectOf(visit, ref);
+    const options = { form, targetRef: ref, object, isComplete: true, endedJobs: visit.jobs };
     // One that was sent from its modal is over: a new one in its place would be empty.
     const isSent = isLast && !form.form.flag('showSaveAndCloseButton');
-    const object = isSent ? this.clientState.getKezObjectForForm(ref, undefined) : undefined;
     const data =
-      object && (await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished'));
+      isSent && object
+        ? await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished')
+        : undefined;
     const session = await this.sessions.open({ ...options, data });
     const isSaved = isLast || session.submitted.data._formpi_manuallysavedatleastonce;
     return { ...dependent, session, isSaved };
+  }
+
+  /** The stop as it was when the driver began to end the delivery. Nothing once it is gone, and its goods with it. */
+  private objectOf({ tourStop }: StopVisit, ref: string | undefined): KEZObject | undefined {
+    const current = this.clientState.getKezObjectForForm(ref, undefined);
+    return current && ref === STOP_REF ? tourStop : current;
   }
 
   /** The forms are not on the screen, so the image is blank. The delivery goes on without one. */

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
 import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
+import { jobsOfVisit } from '../../_services/form-engine/stop-jobs';
 import { GPSTrackService } from '../../_services/gps-track/gps-track.service';
 import { TourJobEndRemoteActionBuilder } from '../../_services/remote-action-builder/builders/tour-job-end.remote-action-builder';
 import { TourTravelRemoteActionBuilder } from '../../_services/remote-action-builder/builders/tour-travel.remote-action-builder';
@@ -53,7 +54,14 @@ export class DeliveryReport {
     formActions: readonly RemoteAction[],
   ): GenericRemoteActionBuilder[] {
     const { context, tourService, gpsTrackService } = this;
-    const end = new TourJobEndRemoteActionBuilder(context, this.outbox, jobs, branch, formActions);
+    // Whether this delivery is refused says nothing about the jobs of an earlier one.
+    const end = new TourJobEndRemoteActionBuilder(
+      context,
+      this.outbox,
+      jobsOfVisit(jobs),
+      branch,
+      formActions,
+    );
     if (!tour || tour.hasActiveManagedDevice || !context.isTrue('kezmc.tour.btrip-generation')) return [end];
     const { STOP_LEAVE } = TourTravelRemoteActionType;
     const services = { tourService, gpsTrackService };

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import type { KEZObject } from '../../_model/kez-object';
 import type { Servicejob } from '../../_model/servicejob';
-import type { TourStop } from '../../_model/tour-stop';
+import { hasGainedJob, TourStop } from '../../_model/tour-stop';
 import { InitializeStatus } from '../initialize/initialize-aware';
 import { LocalDataService } from '../initialize/local-data.service';
 import { LoggingService } from '../logging/logging.service';
@@ -39,6 +39,29 @@ export class BadgesZivadOervice extends LocalDataService implements BadgesServic
 
   setOrderItemsChecklistStateBadge(states: ChecklistStates): Promise<void> {
     return this.set({ orderitemcheckliststate: states });
+  }
+
+  async followTourStops(before: readonly TourStop[], after: readonly TourStop[]): Promise<void> {
+    if (this.initializeStatus$.value !== InitializeStatus.INITIALIZED) return;
+    const present = new Map(after.map((stop) => [stop.id.kezId, stop]));
+    const earlier = new Map(before.map((stop) => [stop.getDynFormDataKey(), stop]));
+    if (before.every(({ id, sjidlist }) => present.get(id.kezId)?.sjidlist === sjidlist)) return;
+    const { orderitemcheckliststate = {}, multiinstanceamount = {} } = this.badges$.value;
+    const states: ChecklistStates = {};
+    for (const [key, state] of Object.entries(orderitemcheckliststate)) {
+      const old = earlier.get(key);
+      const stop = old && present.get(old.id.kezId);
+      // The goods of a job that has joined are not checked off yet.
+      if (stop) states[stop.getDynFormDataKey()] = hasGainedJob(old, stop) ? 'STARTED' : state;
+    }
+    const amounts: InstanceAmounts = {};
+    for (const [key, amount] of Object.entries(multiinstanceamount)) {
+      const [formId, objRef, objKey = ''] = key.split(';');
+      const stop = present.get(earlier.get(objKey)?.id.kezId);
+      if (objRef !== 'kez/TourStop') amounts[key] = amount;
+      else if (stop) amounts[[formId, objRef, stop.getDynFormDataKey()].join(';')] = amount;
+    }
+    await this.set({ orderitemcheckliststate: states, multiinstanceamount: amounts });
   }
 
   async clearBadgesFromNotAvailableTourStops(stops: readonly TourStop[]): Promise<void> {

@@ -35,6 +35,8 @@ export abstract class BadgesService {
   abstract setMultiInstanceAmountBadge(amounts: InstanceAmounts): Promise<void>;
   abstract setJobSectionInstanceAmountBadge(amounts: InstanceAmounts): Promise<void>;
   abstract setOrderItemsChecklistStateBadge(states: ChecklistStates): Promise<void>;
+  /** The key of a stop changes with its jobs: what was counted for it goes along, and to no other stop. */
+  abstract followTourStops(before: readonly TourStop[], after: readonly TourStop[]): Promise<void>;
   /** Removes what belongs to objects that are not in the complete list given. */
   abstract clearBadgesFromNotAvailableTourStops(stops: readonly TourStop[]): Promise<void>;
   abstract clearBadgesFromNotAvailableServiceJobs(jobs: readonly Servicejob[]): Promise<void>;

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AbstractFormField } from '../form-engine/abstract-form-field';
 import type { DynFormConfig, FieldContext } from '../form-engine/field-context';
 import type { ServiceToken } from '../form-engine/field-type';
+import type { StopJobs } from '../form-engine/stop-jobs';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import { toText } from '../../_util/functions/values';
@@ -40,6 +41,7 @@ export class DynFormParserService {
     form: DynForm,
     object: KEZObject,
     parsePreviewFields = false,
+    stopJobs?: StopJobs,
   ): Promise<AbstractFormField[]> {
     this.logger.log(
       NAME,
@@ -58,6 +60,7 @@ export class DynFormParserService {
       object,
       this.parseDynFormConfig(form.form),
       parsePreviewFields,
+      stopJobs,
     );
   }
 
@@ -67,15 +70,18 @@ export class DynFormParserService {
     object: KEZObject,
     dynFormConfig: DynFormConfig,
     parsePreviewFields: boolean,
+    stopJobs?: StopJobs,
   ): AbstractFormField[] {
     const context: FieldContext = {
       dynFormConfig,
       object,
+      stopJobs,
       zivadOervice: this.zivadOervice,
       logger: this.logger,
       translate: this.translate,
       reportFailure: (error) => this.errorHandler.handleError(error),
-      parse: (nested) => this.convertXMLToFormFields(nested, object, dynFormConfig, parsePreviewFields),
+      parse: (nested) =>
+        this.convertXMLToFormFields(nested, object, dynFormConfig, parsePreviewFields, stopJobs),
       repeat: ({ element }) => this.createField(element, context),
     };
     const fields: AbstractFormField[] = [];

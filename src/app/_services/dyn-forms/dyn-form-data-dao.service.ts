@@ -10,7 +10,7 @@ import { DbPersistenceService } from '../persistence/db-persistence.service';
 import { DbRow, DbValue, insertStatement } from '../persistence/db-query';
 import type { DbTarget } from '../persistence/db-target';
 import { DynFormDataDbTableDefinition } from './dyn-form-db-table-definitions';
-import type { FormTarget } from './form-target';
+import { FormTarget, formTarget, stopIdOf } from './form-target';
 
 const NAME = 'DynFormDataDaoService';
 const JOB_SECTION = '_js';
@@ -69,7 +69,7 @@ export class DynFormDataDaoService {
   async save(
     data: DynFormData,
     form: DynForm,
-    { objRef, objKey }: FormTarget,
+    { object, objRef, objKey }: FormTarget,
     within?: DbTarget,
   ): Promise<number> {
     const changed = {
@@ -83,8 +83,10 @@ export class DynFormDataDaoService {
       extFileId: data.extFileId,
       origformdata: toJson(data.origFormData),
       takenover: toJson(data.takenOver),
+      jobids: data.jobIds?.join('_'),
     };
-    const row = { id: data.formDataId, formId: Number(form.id.kezId), objRef, objId: objKey, ...changed };
+    const owner = { objRef, objId: objKey, stopid: stopIdOf(object) };
+    const row = { id: data.formDataId, formId: Number(form.id.kezId), ...owner, ...changed };
     const updates = Object.keys(changed).map((column) => `${column} = excluded.${column}`);
     const { lastId } = await this.run(
       `${insertStatement('INSERT', this.table, Object.keys(row))} ON CONFLICT(id) DO UPDATE SET ${updates.join(', ')}`,
@@ -125,8 +127,7 @@ export class DynFormDataDaoService {
 
   /** Those of all forms, the latest first, without those of job sections and the like. */
   findAll(object: KEZObject): Promise<DynFormData[]> {
-    const condition: Condition = ['objRef = ? AND objId = ?', object.id.objRef, object.getDynFormDataKey()];
-    return this.read([condition], 'ORDER BY entityCreatedTstamp DESC LIMIT 100', (row) => ({
+    return this.read([ofKey(formTarget(object))], 'ORDER BY entityCreatedTstamp DESC LIMIT 100', (row) => ({
       dynFormId: Number(row['formId']),
     }));
   }
@@ -162,6 +163,16 @@ export class DynFormDataDaoService {
     return Number(values[0]?.['amount']);
   }
 
+  /** The ids of the stop's jobs for which the form has been submitted. */
+  async findReportedJobs(form: DynForm, stop: FormTarget): Promise<string[]> {
+    const where = and([ofTarget(form.id.kezId, stop), IS_FINISHED]);
+    const { values } = await this.run(
+      `SELECT objId, stopid, jobids FROM ${this.table} WHERE ${where.sql}`,
+      where.values,
+    );
+    return values.flatMap((row) => jobIdsIn(row) ?? []);
+  }
+
   /** Whether any holds the text, also in what it was before a change. */
   async isAnywhere(text: string): Promise<boolean> {
     const written = JSON.stringify(text).slice(1, -1);
@@ -175,18 +186,22 @@ export class DynFormDataDaoService {
     return (await this.read([['instr(formdata, ?)', written], IS_OPEN], 'LIMIT 1')).length > 0;
   }
 
-  /** The numbers of unfinished ones, as menus show them. */
-  async countOpen(): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
+  /** The numbers of unfinished ones, as menus show them. Those of a stop count under the key that it has now. */
+  async countOpen(
+    keyOfStop: (id: number) => string | undefined,
+  ): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
     const { values } = await this.run(
-      `SELECT formId, objRef, objId, COUNT(*) AS amount FROM ${this.table} WHERE ${IS_OPEN[0]}
-       GROUP BY formId, objRef, objId`,
+      `SELECT formId, objRef, objId, stopid, COUNT(*) AS amount FROM ${this.table} WHERE ${IS_OPEN[0]}
+       GROUP BY formId, objRef, objId, stopid`,
       [],
     );
     const all: InstanceAmounts = {};
     const byJob: InstanceAmounts = {};
-    for (const { formId, objRef, objId, amount } of values) {
-      const key = [formId, objRef, objId].map(toText).join(';');
-      all[key] = Number(amount);
+    for (const { formId, objRef, objId, stopid, amount } of values) {
+      const objKey = stopid ? keyOfStop(Number(stopid)) : objId;
+      if (objKey === undefined) continue;
+      const key = [formId, objRef, objKey].map(toText).join(';');
+      all[key] = (all[key] ?? 0) + Number(amount);
       const [job = '', section] = key.split(JOB_SECTION);
       if (section !== undefined) byJob[job] = (byJob[job] ?? 0) + Number(amount);
     }
@@ -248,16 +263,24 @@ const NEWEST = 'ORDER BY referenceTs DESC LIMIT 1';
 
 function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
   const ofForm: Condition = ['formId = ?', Number(formId)];
-  return target
-    ? [`${ofForm[0]} AND objRef = ? AND objId = ?`, Number(formId), target.objRef, target.objKey]
-    : ofForm;
+  const { sql, values } = and(target ? [ofForm, ofKey(target)] : [ofForm]);
+  return [sql, ...values];
+}
+
+function ofKey({ object, objRef, objKey }: FormTarget): Condition {
+  return ofStop(object) ?? ['objRef = ? AND objId = ?', objRef, objKey];
+}
+
+function ofStop(object: KEZObject): Condition | undefined {
+  const id = stopIdOf(object);
+  return id === undefined ? undefined : ['stopid = ?', id];
 }
 
 /** Also what is kept apart by a job section and the like. */
 function ofObject(object: KEZObject): Condition {
   const key = object.getDynFormDataKey();
   const condition = 'objRef = ? AND (objId = ? OR substr(objId, 1, ?) = ?)';
-  return [condition, object.id.objRef, key, key.length + 1, `${key}_`];
+  return ofStop(object) ?? [condition, object.id.objRef, key, key.length + 1, `${key}_`];
 }
 
 function and(conditions: readonly Condition[]): { sql: string; values: DbValue[] } {
@@ -295,7 +318,17 @@ function toData(row: DbRow): DynFormData {
     acid: numberIn(row['acid']),
     origFormData: fromJson(row['origformdata']),
     takenOver: fromJson(row['takenover']),
+    jobIds: jobIdsIn(row),
   };
+}
+
+/** Where none are noted, those that the stop had when the form was begun. */
+function jobIdsIn({ stopid, jobids, objId }: DbRow): string[] | undefined {
+  return stopid
+    ? toText(jobids ?? objId)
+        .split('_')
+        .filter(Boolean)
+    : undefined;
 }
 
 function numberIn(column: unknown): number | undefined {

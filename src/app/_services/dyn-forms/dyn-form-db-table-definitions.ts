@@ -55,5 +55,17 @@ export class DynFormDataDbTableDefinition extends DbTableDefinition {
     ],
     [23, ['ALTER TABLE dynFormData ADD COLUMN takenover TEXT;']],
     [24, ['ALTER TABLE dynFormData ADD COLUMN haschanges BOOLEAN;']],
+    [
+      25,
+      [
+        'ALTER TABLE dynFormData ADD COLUMN stopid BIGINT(20);',
+        'ALTER TABLE dynFormData ADD COLUMN jobids TEXT;',
+        `UPDATE dynFormData SET stopid = (
+           SELECT id FROM tourstops
+           WHERE CASE WHEN json_valid(databag) THEN CAST(json_extract(databag, '$.sjidlist') AS TEXT) END = objId
+         ) WHERE objRef = 'kez/TourStop' AND stopid IS NULL;`,
+        'CREATE INDEX IF NOT EXISTS dynFormDataByStop ON dynFormData (stopid, formId);',
+      ],
+    ],
   ]);
 }

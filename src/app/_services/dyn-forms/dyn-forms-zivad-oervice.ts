@@ -1,10 +1,12 @@
 import { Injectable } from '@angular/core';
 import { generateFormGroup, restoreAsEntered } from '../form-engine/form-group';
+import { dueJobs, idOfJob, StopJobs } from '../form-engine/stop-jobs';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { Databag, KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Servicejob } from '../../_model/servicejob';
+import { TourStop } from '../../_model/tour-stop';
 import { toText } from '../../_util/functions/values';
 import { XmlElement } from '../../_util/functions/xml-element';
 import { BadgesService } from '../badges/badges.service';
@@ -20,7 +22,7 @@ import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { DynFormDataDaoService } from './dyn-form-data-dao.service';
 import { DynFormsDaoService } from './dyn-forms-dao.service';
 import { DynFormsService } from './dyn-forms.service';
-import { FormTarget, formTarget } from './form-target';
+import { FormTarget, formTarget, stopIdOf } from './form-target';
 import { isChanged } from './taken-over';
 
 @Injectable({ providedIn: 'root' })
@@ -46,7 +48,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     private readonly clientState: ClientStateService,
     private readonly badges: BadgesService,
     private readonly tickets: DeficiencyTicketsService,
-    servicejobs: ServicejobsService,
+    private readonly servicejobs: ServicejobsService,
   ) {
     super(logger, dao);
     servicejobs.whenTakenOver((old, taken) => this.followJob(old, taken));
@@ -89,7 +91,8 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   ): Promise<boolean> {
     const copy = form.copy();
     const target = this.getTarget(copy, targetRef, object);
-    const fields = await this.parser.parseFields(copy, target.object);
+    const stopJobs = await this.getStopJobs(copy, target);
+    const fields = await this.parser.parseFields(copy, target.object, false, stopJobs);
     const group = generateFormGroup(fields);
     const { formData } = await this.getFormData(copy, targetRef, object);
     if (formData) restoreAsEntered(fields, group, formData);
@@ -107,6 +110,36 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return formTarget(this.present(found), this.additionalKey(form, targetRef));
   }
 
+  async getStopJobs(
+    form: DynForm,
+    target: FormTarget,
+    chosen?: DynFormData,
+    ended?: readonly Servicejob[],
+  ): Promise<StopJobs | undefined> {
+    const isOfStop = stopIdOf(target.object) !== undefined;
+    const stopId = isOfStop ? target.object.id : this.state?.tourStopId;
+    if (!stopId) return undefined;
+    // One may have been paid by card meanwhile.
+    const all =
+      ended?.map((job) => this.servicejobs.getServiceJobById(job.id) ?? job) ??
+      this.servicejobs.getServiceJobsForTourStopId(stopId);
+    if (!isOfStop) return { all, due: dueJobs(all, [], undefined) };
+    const data = await this.findData(form, target, chosen);
+    const reported = await this.dataDao.findReportedJobs(form, target);
+    return { all, due: dueJobs(all, reported, data?.hasChanges ? data.jobIds : undefined) };
+  }
+
+  async hasUnreportedJob(form: DynForm, object: KEZObject): Promise<boolean> {
+    if (!(object instanceof TourStop)) return false;
+    const reported = await this.dataDao.findReportedJobs(form, formTarget(object));
+    // By the list of this very object: a job that has joined since it was looked up does not count.
+    return object.servicejobIds.some((id) => {
+      const job = this.servicejobs.getServiceJobById(id);
+      const isHere = job?.tourStop?.id.kezId === object.id.kezId;
+      return job && isHere && !job.isJobFinished && !reported.includes(idOfJob(job));
+    });
+  }
+
   async getFormData(
     form: DynForm,
     targetRef: string | undefined,
@@ -114,10 +147,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     chosen?: DynFormData,
   ): Promise<DynFormData> {
     const target = this.getTarget(form, targetRef, object);
-    const data =
-      (chosen?.formDataId ? await this.dataDao.find(chosen.formDataId, form, target.object) : chosen) ??
-      (await this.dataDao.findCurrent(form, target)) ??
-      (await this.create(form, target));
+    const data = (await this.findData(form, target, chosen)) ?? (await this.create(form, target));
     await this.takeOver(form, targetRef, target.object, data, [form.extid]);
     return data;
   }
@@ -268,6 +298,22 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return `${entityCreatedDeviceToken}_${entityCreatedLocalDeviceId}`;
   }
 
+  private async findData(
+    form: DynForm,
+    target: FormTarget,
+    chosen?: DynFormData,
+  ): Promise<DynFormData | undefined> {
+    const found = chosen?.formDataId
+      ? await this.dataDao.find(chosen.formDataId, form, target.object)
+      : chosen;
+    if (found) return found;
+    const current = await this.dataDao.findCurrent(form, target);
+    // A submitted one cannot be changed: a job that has joined the stop since needs a new one.
+    return current?.isFormFinished && (await this.hasUnreportedJob(form, target.object))
+      ? undefined
+      : current;
+  }
+
   private async create(form: DynForm, target: FormTarget): Promise<DynFormData> {
     const data = await this.dataDao.create(form, target);
     await this.countOpenForms();
@@ -295,8 +341,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       let value: unknown = other?.name;
       if (name !== undefined && other) {
         const target = this.getTarget(other, targetRef, object);
-        const otherData =
-          (await this.dataDao.findCurrent(other, target)) ?? (await this.create(other, target));
+        const otherData = (await this.findData(other, target)) ?? (await this.create(other, target));
         if (!path.includes(extId)) await this.takeOver(other, targetRef, object, otherData, [...path, extId]);
         value = otherData.formData?.[name];
       }
@@ -308,7 +353,11 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   /** What was saved stays saved when this fails. */
   private async countOpenForms(): Promise<void> {
     try {
-      const { all, byJob } = await this.dataDao.countOpen();
+      const { all, byJob } = await this.dataDao.countOpen((kezId) =>
+        this.clientState
+          .getKezObjectForForm('kez/TourStop', { kezId, objRef: 'kez/TourStop' })
+          ?.getDynFormDataKey(),
+      );
       await this.badges.setMultiInstanceAmountBadge(all);
       await this.badges.setJobSectionInstanceAmountBadge(byJob);
     } catch (error) {

@@ -3,6 +3,8 @@ import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
+import type { Servicejob } from '../../_model/servicejob';
+import type { StopJobs } from '../form-engine/stop-jobs';
 import type { DbTarget } from '../persistence/db-target';
 import type { FormTarget } from './form-target';
 
@@ -32,6 +34,19 @@ export abstract class DynFormsService {
 
   /** @throws when there is no such object */
   abstract getTarget(form: DynForm, targetRef: string | undefined, object?: KEZObject): FormTarget;
+  /**
+   * Nothing where there is no stop.
+   * @param chosen as for `getFormData`
+   * @param ended the jobs whose delivery is being ended, in place of those that the stop has by now
+   */
+  abstract getStopJobs(
+    form: DynForm,
+    target: FormTarget,
+    chosen?: DynFormData,
+    ended?: readonly Servicejob[],
+  ): Promise<StopJobs | undefined>;
+  /** Whether the object is a stop with an open job for which the form has not been submitted. */
+  abstract hasUnreportedJob(form: DynForm, object: KEZObject): Promise<boolean>;
   /**
    * What the user goes on with: made when there is nothing yet. Values of other forms are in it when the form's fields are
    * parsed.

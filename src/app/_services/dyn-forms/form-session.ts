@@ -6,15 +6,17 @@ import { Control } from '../form-engine/controls/control';
 import type { Values } from '../form-engine/controls/control-node';
 import { DynFormState, DynFormStateKeys } from '../form-engine/dyn-form-state';
 import { generateFormGroup, restoreAsEntered, restoreFormData } from '../form-engine/form-group';
+import { idOfJob, StopJobs } from '../form-engine/stop-jobs';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
+import type { Servicejob } from '../../_model/servicejob';
 import { isValueSet } from '../../_util/functions/values';
 import type { DataTaskAnswer } from '../data-tasks/data-tasks.service';
 import type { DbTarget } from '../persistence/db-target';
 import { FormPeriod, PagingParams } from './form-period';
 import type { FormSessions } from './form-sessions';
-import { FormTarget, targetFor } from './form-target';
+import { FormTarget, stopIdOf, targetFor } from './form-target';
 import { withoutLostPhotos } from './lost-photos';
 import { rememberTakenOver } from './taken-over';
 
@@ -33,6 +35,8 @@ export interface FormOptions {
   reopened?: { acid: number | undefined; acukey: string | undefined } | undefined;
   /** Nobody fills it in any more: it is sent as it is stored, and asks the server for nothing. */
   isComplete?: boolean;
+  /** The jobs whose delivery it is sent with, whatever has become of the stop since. */
+  endedJobs?: readonly Servicejob[];
 }
 
 /** Fields of their own, with what is entered now. */
@@ -76,6 +80,7 @@ export class FormSession {
     readonly fields: readonly AbstractFormField[],
     readonly group: ControlGroup,
     private readonly data: DynFormData,
+    private readonly stopJobs: StopJobs | undefined,
   ) {}
 
   /** The values with which the user began. */
@@ -88,11 +93,22 @@ export class FormSession {
   static async open(services: FormSessions, options: FormOptions): Promise<FormSession> {
     const { form, targetRef, object } = options;
     const target = services.dynForms.getTarget(form, targetRef, object);
-    const fields = await services.parser.parseFields(form, target.object);
+    const stopJobs = await services.dynForms.getStopJobs(form, target, options.data, options.endedJobs);
+    const fields = await services.parser.parseFields(form, target.object, false, stopJobs);
     const group = generateFormGroup(fields);
     const data = await services.dynForms.getFormData(form, targetRef, target.object, options.data);
     const reopened = options.reopened ?? reworkIn(data);
-    const session = new FormSession(services, { ...options, reopened }, target, fields, group, data);
+    if (stopIdOf(target.object) && !data.isFormFinished && !reopened)
+      data.jobIds = stopJobs?.due.map(idOfJob);
+    const session = new FormSession(
+      services,
+      { ...options, reopened },
+      target,
+      fields,
+      group,
+      data,
+      stopJobs,
+    );
     await session.fill();
     return session;
   }
@@ -109,8 +125,8 @@ export class FormSession {
     const { parser } = this.services;
     // The defaults are resolved for the main fields only.
     const form = this.options.form.copy();
-    const fields = await parser.parseFields(form, this.object);
-    const added = await parser.parseFields(form, this.object, true);
+    const fields = await parser.parseFields(form, this.object, false, this.stopJobs);
+    const added = await parser.parseFields(form, this.object, true, this.stopJobs);
     for (const field of fields) field.booked = this.data.origFormData;
     const group = generateFormGroup([...fields, ...added]);
     const values = { ...this.data.formData, ...this.group.raw() };

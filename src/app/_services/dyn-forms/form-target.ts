@@ -13,6 +13,11 @@ export function targetFor(object: KEZObject, { object: old, objKey }: FormTarget
   return formTarget(object, objKey.slice(old.getDynFormDataKey().length));
 }
 
+/** Nothing for any other object. The key of a stop changes with its jobs, and may pass to another stop: its id does not. */
+export function stopIdOf(object: KEZObject): number | undefined {
+  return object.id.objRef === 'kez/TourStop' ? object.getKezId() : undefined;
+}
+
 export function formTarget(object: KEZObject, additionalDataKey?: string): FormTarget {
   return { object, objRef: object.id.objRef, objKey: object.getDynFormDataKey(additionalDataKey) };
 }

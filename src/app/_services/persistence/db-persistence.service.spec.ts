@@ -86,6 +86,24 @@ describe('DbPersistenceService', () => {
     }
   });
 
+  it('tells of the forms that an earlier version stored to which stop they belong', async () => {
+    const tables = TABLE_DEFINITIONS.map((table) => new table());
+    const files = new DatabaseFiles();
+    const stored = files.open('kez');
+    for (let version = 1; version <= 24; version++)
+      for (const table of tables)
+        stored.exec(table.getUpdateStatementsForDbVersion(version)?.join(';') ?? '');
+    stored.exec(`
+      INSERT INTO tourstops (id, label, databag)
+        VALUES (90, '', '{"torn'), (91, '', '{"sjidlist":"5_6"}'), (92, '', '{"sjidlist":7}');
+      INSERT INTO dynFormData (formId, objRef, objId)
+        VALUES (1, 'kez/TourStop', '5_6'), (1, 'kez/TourStop', '7'), (1, 'kez/TourStop', '5'), (1, 'kez/Tour', '7');
+      PRAGMA user_version = 24`);
+    const db = await start(files, undefined, tables).getKezDb();
+    const { values } = await db.run({ statement: 'SELECT stopid FROM dynFormData ORDER BY id' });
+    expect(values.map(({ stopid }) => stopid)).toEqual([91, 92, null, null]);
+  });
+
   it.each([17, 19, 21])('adds a whole table that a database of version %i lacks', async (version) => {
     const files = new DatabaseFiles();
     files.open('kez').exec(`CREATE TABLE others (id INTEGER); PRAGMA user_version = ${version}`);

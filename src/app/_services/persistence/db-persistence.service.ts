@@ -9,7 +9,7 @@ import { DbTableDefinition } from './db-table-definition';
 import { takeOverEarlierDatabases } from './earlier-databases';
 import type { DbTarget } from './db-target';
 
-export const DB_VERSION_NUMBER = 24;
+export const DB_VERSION_NUMBER = 25;
 export const LOGGER_DATABASE_NAME = 'logging.db';
 export const LOG_VERSION_NUMBER = 1;
 

@@ -33,7 +33,16 @@ export class TourStopsZivadOervice extends ReceivedDataService<TourStop> impleme
   }
 
   async updateTourStops(tourStopsDto: unknown, within?: DbTarget): Promise<void> {
-    await this.receive(tourStopsDto, within);
+    const before = this.tourStops$.value;
+    const after = await this.receive(tourStopsDto, within);
+    const follow = () =>
+      void this.badgesService
+        .followTourStops(before, after)
+        .catch((error: unknown) =>
+          this.logger.error(this.serviceName, '- could not store the badges', error),
+        );
+    if (within) within.afterCommit(follow);
+    else follow();
   }
 
   override async reset(): Promise<void> {

@@ -14,6 +14,7 @@ import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-fo
 
 const RETURN = 'returnamt';
 const COUNTED = 'returnamtchecked';
+const NAMES_OF_ITEM = ['kezid', 'id', 'jobid'];
 
 const OF_TOUR: BalanceColumns = {
   columns: fixedColumns([
@@ -67,14 +68,22 @@ export class CargoItemsFormField extends CargoBalanceFormField {
   }
 
   protected override restore(stored: readonly Values[], isLeft: boolean): void {
-    this.restoreRows(this.rows, stored, isLeft);
+    // A row has the id of its first item, which is another one when the jobs of the stop change.
+    const present = groupBy(this.rows, (row) => row.valueAt('extid'));
+    const renamed = stored.map((values) => {
+      const [row, other] = present.get(values['extid']) ?? [];
+      if (!values['extid'] || !row || other) return values;
+      return { ...values, ...Object.fromEntries(NAMES_OF_ITEM.map((name) => [name, row.valueAt(name)])) };
+    });
+    this.restoreRows(this.rows, renamed, isLeft);
   }
 
   protected override firstRows(): ControlGroup[] {
     const items = this.tourModus
       ? this.cargoItems.getAllCargoItemsOnTour(this.tourId)
       : this.cargoItems.getAllCargoItemsForServiceJobs(
-          this.tourStops.getTourStopById(this.tourStopId)?.servicejobIds,
+          this.context.stopJobs?.due.map(({ id }) => id) ??
+            this.tourStops.getTourStopById(this.tourStopId)?.servicejobIds,
         );
     // One without a type is a row of its own.
     const groups = groupBy(items, (item) => item.cargoItemType?.id.kezId ?? item);

@@ -39,17 +39,16 @@ export class HiddenObjectInfoFormFormField extends AbstractFormField {
   private describeJobs(): object[] {
     const stop = this.clientStateService.theState.value?.tourStopId;
     if (this.dataSource !== 'localaffectedjobkezidlist' || !stop) return [];
-    return this.servicejobsService
-      .getServiceJobsForTourStopId(stop)
-      .map((job) =>
-        Object.fromEntries(
-          [
-            ...this.fieldNames.map((name) => [name, job.getValueFromDatabag(name)] as const),
-            ['branchid', job.branch?.getKezId()] as const,
-            ['recipientbranchid', job.recipientbranch?.getKezId()] as const,
-            ['customerbranchid', job.customerbranch?.getKezId()] as const,
-          ].filter(([, value]) => isDefinedAndNotNull(value)),
-        ),
-      );
+    const jobs = this.context.stopJobs?.all ?? this.servicejobsService.getServiceJobsForTourStopId(stop);
+    return jobs.map((job) =>
+      Object.fromEntries(
+        [
+          ...this.fieldNames.map((name) => [name, job.getValueFromDatabag(name)] as const),
+          ['branchid', job.branch?.getKezId()] as const,
+          ['recipientbranchid', job.recipientbranch?.getKezId()] as const,
+          ['customerbranchid', job.customerbranch?.getKezId()] as const,
+        ].filter(([, value]) => isDefinedAndNotNull(value)),
+      ),
+    );
   }
 }

@@ -60,7 +60,8 @@ export class JobGroupCargoItemsFormField extends CargoBalanceFormField {
   }
 
   protected override firstRows(): ControlGroup[] {
-    return this.servicejobs.getServiceJobsForTourStopId(this.tourStopId).map((job) => {
+    const jobs = this.context.stopJobs?.due ?? this.servicejobs.getServiceJobsForTourStopId(this.tourStopId);
+    return jobs.map((job) => {
       const items = this.cargoItems.getAllCargoItemsForServiceJob(job.id);
       const rows = items.map((item) => this.generateCargoItemGroup(item));
       return jobGroup(job, ['cargoitems', new ControlList(rows)]);

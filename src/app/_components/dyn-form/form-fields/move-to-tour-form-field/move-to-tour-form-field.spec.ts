@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import { TestForm } from '../../../../../testing/form-fields';
 import { Tour } from '../../../../_model/tour';
+import { TourStop } from '../../../../_model/tour-stop';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
 import { TourService } from '../../../../_services/tour/tour.service';
@@ -18,6 +19,7 @@ async function open(stored?: string, sjidlist = '1500_1501') {
     '<field name="tour" type="movetotour" label="Tour" interface="popover"/>',
     {
       stored: { tour: stored },
+      object: TourStop.fromDto({ id: 91 }, { sjidlist }),
       providers: [
         { provide: ClientStateService, useValue: { theState: new BehaviorSubject({}) } },
         { provide: TourService, useValue: { getTourById: () => Tour.fromDto({ id: 1009, label: 'T9' }) } },
@@ -43,6 +45,11 @@ it('tells the chosen tour by its name, also when it is not offered any more', as
     const select = element.querySelector('ion-select');
     expect(select ? Reflect.get(select, 'selectedText') : element.textContent).toContain('(4) North');
   }
+});
+
+it('moves the jobs that the stop has now, though the tour was chosen before', async () => {
+  const { form } = await open(TO_NORTH, '1501_1502');
+  expect(form.values['tour']).toBe(TO_NORTH.replace('1500,1501', '1501,1502'));
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { TourStop } from '../../../../_model/tour-stop';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import type { NamedControl } from '../../../../_services/form-engine/abstract-form-field';
 import type { FieldOption } from '../../../../_services/form-engine/choice-form-field';
@@ -46,7 +47,7 @@ export class MoveToTourFormField extends DialogChoiceFormField {
     const tours = valueIn(values, REPLY);
     if (tours && !restored) this.setAvailableTargetTours(tours);
     const value = valueIn(values, this.name);
-    if (value && restored) this.control?.set(value);
+    if (value && restored) this.control?.set(this.withPresentJobs(value));
   }
 
   /** Also of a tour that is not offered any more: a choice that nobody sees would move the jobs. */
@@ -72,5 +73,13 @@ export class MoveToTourFormField extends DialogChoiceFormField {
         return { label, value: JSON.stringify([move]) };
       }),
     );
+  }
+
+  /** A choice names the jobs that the stop had when it was made. */
+  private withPresentJobs(choice: unknown): unknown {
+    const { object } = this.context;
+    const [move] = [fromJson(toText(choice))].flat();
+    if (!(object instanceof TourStop) || !isDict(move)) return choice;
+    return JSON.stringify([{ ...move, sjobIdList: object.sjidlist?.replaceAll('_', ',') }]);
   }
 }

@@ -2,6 +2,7 @@ import type { KEZObject } from '../../../../_model/kez-object';
 import type { Material } from '../../../../_model/material';
 import { OrderItem, OrderItemType } from '../../../../_model/order-item';
 import type { Servicejob } from '../../../../_model/servicejob';
+import { hasGainedJob, TourStop } from '../../../../_model/tour-stop';
 import type { BadgesService } from '../../../../_services/badges/badges.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { CompletionSound } from '../../../../_services/form-engine/completion-sound';
@@ -113,10 +114,15 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   override async updateBadgeService(object: KEZObject, badges: BadgesService): Promise<void> {
     const rows = this.itemRows;
     const checked = rows.filter((row) => row.valueAt('checked') === true).length;
-    const key = object.getDynFormDataKey();
+    // The office may have changed the stop, and with it its key, since the form was opened.
+    const present =
+      object instanceof TourStop ? this.clientState.getKezObjectForForm(object.id.objRef, object.id) : object;
+    if (!present) return;
+    const key = present.getDynFormDataKey();
+    const isFinished = checked === rows.length && !hasGainedJob(object, present);
     const { [key]: _former, ...others } = badges.badges$.value.orderitemcheckliststate ?? {};
     await badges.setOrderItemsChecklistStateBadge(
-      checked ? { ...others, [key]: checked === rows.length ? 'FINISHED' : 'STARTED' } : others,
+      checked ? { ...others, [key]: isFinished ? 'FINISHED' : 'STARTED' } : others,
     );
   }
 
@@ -158,7 +164,9 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   protected override firstRows(): ControlGroup[] {
-    const jobs = this.servicejobs.getServiceJobsForTourStopId(this.clientState.theState.value?.tourStopId);
+    const jobs =
+      this.context.stopJobs?.due ??
+      this.servicejobs.getServiceJobsForTourStopId(this.clientState.theState.value?.tourStopId);
     return jobs.map((job) => {
       const rows = this.itemsOf(job).map((item) => this.generateOrderItemGroup(item));
       return jobGroup(job, [ROWS, new ControlList(rows)]);

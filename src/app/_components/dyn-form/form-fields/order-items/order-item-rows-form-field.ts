@@ -189,6 +189,8 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
   /** What was entered goes over the present rows, whose goods may have changed since. */
   protected restoreRows(rows: readonly ControlGroup[], stored: unknown): void {
     for (const [row, found] of storedRows(rows, dictsIn(stored), orderItemOf)) {
+      // A form that is changed after its submission keeps what it has booked.
+      if (!this.booked && isExchanged(row, found)) continue;
       const outdated = this.isWithoutArticle(found) ? this.namesOfArticle : [];
       const entered = Object.entries(found).filter(
         ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row),
@@ -233,4 +235,10 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
       this.namesOfArticle.every((name) => /^(kezid|matid)$/.test(name) || !isValueSet(valueIn(stored, name)))
     );
   }
+}
+
+/** The office has put another order item in the place of the stored one. One that the device made has no number yet. */
+function isExchanged(row: ControlGroup, stored: Values): boolean {
+  const [present, former] = [row.valueAt('oiid'), valueIn(stored, 'oiid')].map(toText);
+  return Boolean(present && former) && present !== former;
 }

@@ -219,6 +219,15 @@ it('keeps what was entered, but for what the order says now and articles that we
   ]);
 });
 
+it.each([
+  ['another order item has taken its place', { oiid: 700 }, { oiid: 801, name: 'Apples', amtdlv: 3 }],
+  ['the back end has numbered it', { oisid: 7 }, { name: 'Pears', amtdlv: 1 }],
+])('tells whether a row is the stored one when %s', async (_, ids, expected) => {
+  const row = { ...ids, posidx: '10', matid: 43, name: 'Pears', amtdlv: 1 };
+  const { values } = await open(FULL, { stored: [{ sjobid: 500, orderitems: [row] }] });
+  expect(values().find(({ posidx }) => posidx === '10')).toMatchObject(expected);
+});
+
 it('changes only the delivery that was submitted, at whatever stop the driver is by now', async () => {
   const { field, form, values } = await open(FULL);
   const orderitems = [{ oiid: 900, matid: 41, amtord: 3, amtdlv: 2, posidx: '70' }];

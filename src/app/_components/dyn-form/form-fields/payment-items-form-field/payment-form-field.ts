@@ -133,9 +133,9 @@ export class PaymentFormField extends RowsFormField {
   }
 
   private rowsOfStop(): ControlGroup[] {
-    const jobs = this.servicejobs
-      .getServiceJobsForTourStopId(this.tourStopId)
-      .filter(({ toPayAmt }) => toPayAmt >= 0);
+    const atStop =
+      this.context.stopJobs?.all ?? this.servicejobs.getServiceJobsForTourStopId(this.tourStopId);
+    const jobs = atStop.filter(({ toPayAmt }) => toPayAmt >= 0);
     const sumtopay = jobs.reduce((sum, { toPayAmt }) => sum + toPayAmt, 0);
     const releases = this.fieldMatrix.flatMap(({ name, type }): NamedControl[] => {
       if (type === 'allownotfullpay') return [[name, new Control<unknown>(false)]];

@@ -1,0 +1,35 @@
+import type { Servicejob } from '../../_model/servicejob';
+import { toText } from '../../_util/functions/values';
+
+/** The jobs of the stop at which a form is opened. The office may change them at any time: the form keeps these. */
+export interface StopJobs {
+  readonly all: readonly Servicejob[];
+  /** Those whose goods the form reports. */
+  readonly due: readonly Servicejob[];
+}
+
+/** Without those of an earlier visit. At a stop that is done, all of them. */
+export function jobsOfVisit(all: readonly Servicejob[]): readonly Servicejob[] {
+  const open = all.filter(({ isJobFinished }) => !isJobFinished);
+  return open.length ? open : all;
+}
+
+/**
+ * The form for a job that has joined must not report the goods of the others again. Where none is left to report, it is a
+ * further one for all of them.
+ * @param reported the ids of those for which the form was submitted before
+ * @param begun the ids of those for which the user has entered something into this one
+ */
+export function dueJobs(
+  all: readonly Servicejob[],
+  reported: readonly string[],
+  begun: readonly string[] | undefined,
+): readonly Servicejob[] {
+  const jobs = jobsOfVisit(all);
+  const due = jobs.filter((job) => !reported.includes(idOfJob(job)) || begun?.includes(idOfJob(job)));
+  return due.length || begun ? due : jobs;
+}
+
+export function idOfJob(job: Servicejob): string {
+  return toText(job.getKezId());
+}
