@@ -5,11 +5,13 @@ import { DayDevice } from '../../../testing/day-device';
 import { AbstractFormField } from '../form-engine/abstract-form-field';
 import { AddedRowsFormField } from '../form-engine/added-rows-form-field';
 import { DynFormStateKeys } from '../form-engine/dyn-form-state';
+import { AppParameter } from '../../_model/app-parameter';
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { Servicejob } from '../../_model/servicejob';
 import { CargoItemType } from '../../_model/cargo-item-type';
+import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { CargoItemTypesService } from '../cargo-item-types/cargo-item-types.service';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
@@ -154,9 +156,12 @@ it('sends what was entered, and applies it to the job', async () => {
 });
 
 it.each([
-  ['the job at work', 500, 500],
-  ['another job', 501, undefined],
-])('declares a job finished in a form about %s', async (_, id, expected) => {
+  ['the job at work', false, 500, 500],
+  ['another job', false, 501, undefined],
+  ['another job, where each action names its object', true, 501, 501],
+])('declares a job finished in a form about %s', async (_, isObjectBased, id, expected) => {
+  const { appParameters$ } = await device.get(AppParameterZivadOervice);
+  appParameters$.next(new AppParameter({ 'kezmc.objectbased': isObjectBased }));
   await jobs.receiveServicejobs(
     [500, 501].map((job) => ({ id: job, label: `J${job}` })),
     [],
