@@ -8,6 +8,7 @@ import {
   enterPassword,
   enterSentCode,
   enterServer,
+  fillInWizard,
   signIn,
   firstSynchronisation,
   synchronise,
@@ -54,6 +55,34 @@ test('signs in for the first time, works after a reload without the server, sign
   await page.getByText(`Welcome ${username}`).waitFor();
   await enterPassword(page, password);
   await page.waitForURL('**/tabbar/mainMenu');
+});
+
+test('keeps what waits for its user when the browser has lost its IndexedDB', async () => {
+  const { username, password } = app.backend.login;
+  const phone = await app.phone();
+  await signIn(app, phone.page);
+  app.backend.switches.set('startofwork', { status: 503 });
+  await phone.page.getByText('Arbeit beginnen').click();
+  await fillInWizard(phone.page, 'Workplace', 'BS 104 211');
+  await phone.switchOff();
+  phone.loseIndexedDb();
+  app.backend.reset();
+
+  await phone.switchOn();
+  const { page } = phone;
+  await whenIdle(page);
+  assert.equal(await page.locator('app-login h1').innerText(), `Welcome ${username}`);
+  await page.getByRole('button', { name: 'Change user' }).waitFor();
+  // The server is forgotten, too.
+  await page.getByRole('button', { name: 'Edit server settings' }).waitFor();
+  await enterPassword(page, password);
+  await enterServer(page, app.backend.url);
+  await page.getByText('Token Entry').waitFor();
+  await enterSentCode(app, page);
+  const [sent] = await app.received('startofwork');
+  assert.equal(sent.username, username);
+  await phone.switchOff();
+  app.backend.reset();
 });
 
 test('says that the login has expired when the server no longer accepts it', async () => {

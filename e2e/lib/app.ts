@@ -185,6 +185,11 @@ export class Phone {
     this.context = undefined;
   }
 
+  /** As a browser does that finds it corrupt after a crash. The phone must be switched off. */
+  loseIndexedDb(): void {
+    rmSync(join(this.storage, 'Default', 'IndexedDB'), { recursive: true });
+  }
+
   /** What the switched-off phone keeps of the app, byte for byte. */
   readStorage(): string {
     return readdirSync(join(this.storage, 'Default'), { recursive: true, withFileTypes: true })

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { IDBFactory } from 'fake-indexeddb';
 import 'fake-indexeddb/auto';
 import { PreferencesStore } from '../app/_platform/preferences-store/preferences-store';
+import { SQLiteService } from '../app/_platform/sqlite/sqlite.service';
 import { AlertPresenter } from '../app/_services/alert/alert-presenter';
 import { AppServiceModule } from '../app/_services/app/app-service.module';
 import { TokenIdPagePresenter } from '../app/_services/app/token-id-page-presenter';
@@ -13,11 +14,13 @@ import { CommunicationService } from '../app/_services/communication/communicati
 import { CredentialsModule } from '../app/_services/credentials/credentials.module';
 import { CredentialsService } from '../app/_services/credentials/credentials.service';
 import { LoggingService } from '../app/_services/logging/logging.service';
+import { PersistenceModule } from '../app/_services/persistence/persistence.module';
 import { PushNotificationsModule } from '../app/_services/push-notifications/push-notifications.module';
 import { ResourceManagerModule } from '../app/_services/resource-manager/resource-manager.module';
 import { ResourceManagerService } from '../app/_services/resource-manager/resource-manager.service';
 import { configFor } from './backend-access';
 import { MemoryPreferencesStore } from './memory-preferences-store';
+import { DatabaseFiles, MemorySQLiteService } from './memory-sqlite';
 import { ShownAlerts } from './shown-alerts';
 import { SilentLogger } from './silent-logger';
 import { provideTestTexts } from './texts';
@@ -36,6 +39,7 @@ export class OpenTokenIdPages extends TokenIdPagePresenter {
 /** One device with the app's real services up to the network; `start` again restarts the app on it. */
 export class SignInDevice {
   readonly preferences = new MemoryPreferencesStore();
+  readonly databases = new DatabaseFiles();
   readonly logger = new SilentLogger();
   readonly alerts = new ShownAlerts();
   readonly tokenIdPages = new OpenTokenIdPages();
@@ -44,6 +48,8 @@ export class SignInDevice {
   /** @param more what the test needs besides */
   start(...more: (Provider | EnvironmentProviders)[]): this {
     vi.stubGlobal('indexedDB', this.indexedDb);
+    // The databases tell the console what they do.
+    vi.spyOn(console, 'log').mockReturnValue();
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
@@ -53,12 +59,14 @@ export class SignInDevice {
           AuthenticationModule,
           CommunicationModule,
           CredentialsModule,
+          PersistenceModule,
           PushNotificationsModule,
           ResourceManagerModule,
         ),
         ...more,
         { provide: LoggingService, useValue: this.logger },
         { provide: PreferencesStore, useValue: this.preferences },
+        { provide: SQLiteService, useFactory: () => new MemorySQLiteService(this.databases) },
         { provide: AlertPresenter, useValue: this.alerts },
         { provide: TokenIdPagePresenter, useValue: this.tokenIdPages },
       ],

@@ -16,6 +16,7 @@ import {
   LocalCargoItemDbTableDefinition,
 } from '../cargo-items/cargo-item-db-table-definitions';
 import { CarDbTableDefinition } from '../cars/car-db-table-definition';
+import { CredentialsDbTableDefinition } from '../credentials/credentials-db-table-definition';
 import {
   DeficiencyTicketDbTableDefinition,
   LocalDeficiencyTicketDbTableDefinition,
@@ -98,6 +99,7 @@ export const TABLE_DEFINITIONS: readonly Type<DbTableDefinition>[] = [
   ReasonDbTableDefinition,
   RemoteActionDbTableDefinition,
   TransmittedRemoteActionDbTableDefinition,
+  CredentialsDbTableDefinition,
   ServicejobDbTableDefinition,
   LocalServicejobDbTableDefinition,
   TagTemplateDbTableDefinition,

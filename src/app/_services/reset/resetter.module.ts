@@ -42,8 +42,8 @@ import { WorktypesZivadOervice } from '../worktypes/worktypes-zivad-oervice';
 import { Resetable } from './resetable';
 
 /**
- * In the order in which they are emptied: the photos go after the queued actions and forms that name them. The Bluetooth
- * devices are missing: they belong to the vehicle and stay paired whoever drives it.
+ * In the order in which they are emptied: the photos go after the queued actions and forms that name them, the user's name
+ * after all their work. The Bluetooth devices are missing: they belong to the vehicle and stay paired whoever drives it.
  */
 const RESET_SERVICES: Type<Resetable>[] = [
   ActivityTypesZivadOervice,
@@ -56,7 +56,6 @@ const RESET_SERVICES: Type<Resetable>[] = [
   CargoItemTypesZivadOervice,
   CargoItemsZivadOervice,
   GeneralClientStateService,
-  CredentialsZivadOervice,
   DynFormsZivadOervice,
   EmpJobMappingsZivadOervice,
   EmployeeZivadOervice,
@@ -86,6 +85,7 @@ const RESET_SERVICES: Type<Resetable>[] = [
   TranslationsZivadOervice,
   GPSTrackService,
   MaterialDemandInfosZivadOervice,
+  CredentialsZivadOervice,
 ];
 
 @NgModule({

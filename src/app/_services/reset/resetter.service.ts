@@ -109,10 +109,17 @@ export class ResetterService {
     this.logger.log(NAME, '- Start clearing services');
     // The next user must not go on with the tokens of this one; a missing device token then also asks nobody.
     if (!hardReset) this.authenticationService.logoutWithoutAlert();
+    let keepsUser = hardReset;
     for (const service of this.services) {
-      if (hardReset && service.serviceName === 'CredentialsZivadOervice') continue;
+      if (keepsUser && service.serviceName === 'CredentialsZivadOervice') continue;
       this.logger.log(NAME, '- Clear service', service.serviceName);
-      await service.clear().catch(this.logFailure('- Error while clearing', service));
+      try {
+        await service.clear();
+      } catch (error) {
+        this.logFailure('- Error while clearing', service)(error);
+        // What is left in the outbox would go out in the next user's name.
+        keepsUser ||= service.serviceName === 'CachedFifoRemoteActionService';
+      }
     }
     this.logger.log(NAME, '- Finished clearing services');
   }

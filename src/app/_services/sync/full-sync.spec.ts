@@ -1,9 +1,7 @@
 import { importProvidersFrom } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
-import { DatabaseFiles, MemorySQLiteService } from '../../../testing/memory-sqlite';
 import { SignInDevice } from '../../../testing/sign-in-device';
-import { SQLiteService } from '../../_platform/sqlite/sqlite.service';
 import type { Databag } from '../../_model/kez-object';
 import { dictsIn, isArray, isDict } from '../../_util/functions/values';
 import { AREAS } from '../../app.config';
@@ -27,16 +25,11 @@ const mapValues = (record: Databag, change: (value: unknown) => unknown): Databa
   Object.fromEntries(Object.entries(record).map(([name, value]) => [name, change(value)]));
 
 describe('the data of a device', () => {
-  let files: DatabaseFiles;
   let device: SignInDevice;
   let backend: Backend;
 
   async function startApp(): Promise<void> {
-    device.start(
-      importProvidersFrom(AREAS),
-      { provide: SQLiteService, useFactory: () => new MemorySQLiteService(files) },
-      { provide: ModalController, useValue: {} },
-    );
+    device.start(importProvidersFrom(AREAS), { provide: ModalController, useValue: {} });
     const { appStatus$ } = device.get(InitializeService);
     await vi.waitFor(() => expect(appStatus$.value).toBe(InitializeStatus.INITIALIZED));
   }
@@ -52,7 +45,7 @@ describe('the data of a device', () => {
 
   /** By table or key, without those of the broken records. */
   function storedIds(): Record<string, unknown[]> {
-    const database = files.open('kez');
+    const database = device.databases.open('kez');
     const tables = database.prepare(TABLES_OF_RECORDS).all();
     const lists: [string, unknown][] = [
       ...tables.map(({ name }): [string, unknown] => [
@@ -82,7 +75,6 @@ describe('the data of a device', () => {
   });
 
   beforeEach(() => {
-    files = new DatabaseFiles();
     device = new SignInDevice();
   });
 
@@ -154,7 +146,7 @@ describe('the data of a device', () => {
       const { entries } = device.preferences;
       for (const key of entries.keys())
         if (!/^(oauth_|server_conf|_identity_server)/.test(key)) entries.set(key, damaged);
-      const database = files.open('kez');
+      const database = device.databases.open('kez');
       for (const { name } of database.prepare(TABLES_OF_RECORDS).all())
         database.exec(`UPDATE ${String(name)} SET databag = '${damaged}'`);
 
