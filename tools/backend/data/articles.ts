@@ -61,7 +61,7 @@ type Row = [id: number, name: string, unit: string, group: string, more?: object
 const ROWS: readonly Row[] = [
   [8001, 'Luftfilter F7 592x592', 'Stk', 'Lüftung'],
   [8002, 'Keilriemen SPZ 1250', 'Stk', 'Lüftung'],
-  [8003, 'Kältemittel R-290', 'kg', 'Kälte', { isweighingmaterial: true, weighttolerance: 5, puamount: 1 }],
+  [8003, 'Kältemittel R-290', 'kg', 'Kälte', { isweighingmaterial: true, weighttolerance: 5 }],
   [8004, 'Thermostatkopf K', 'Stk', 'Heizung'],
   [8005, 'Heizkreisverteiler 6-fach', 'Stk', 'Heizung'],
   [8006, 'Kupferrohr 22 mm halbhart', 'm', 'Heizung'],
@@ -111,6 +111,7 @@ function createArticle(id: number, name: string, unit: string, group: string, mo
     label: name,
     name,
     unit,
+    puamount: 1,
     groupid: group.slice(0, 3).toUpperCase(),
     categoryname: group,
     subgroupname: group,
