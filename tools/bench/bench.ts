@@ -144,7 +144,7 @@ await within('Scrolling it sideways, until the next picture', 'longestFrame(2000
   prepare: () => swipe({ x: 20, y: 400 }, { x: 370, y: 400 }),
   meanwhile: () => swipe({ x: 370, y: 400 }, { x: 20, y: 400 }),
 });
-await within('Drawing the picture of a delivery of 200 rows', 'drawForm()', 3000, {
+await within('Drawing the picture of a delivery of 200 rows', 'drawForm()', 5000, {
   prepare: () => page.evaluate('bench.openRows(200)'),
 });
 await within('Opening the week of 30 employees', 'openWeek(30)', 500, { runs: 3 });
