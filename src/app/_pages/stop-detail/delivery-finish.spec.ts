@@ -548,6 +548,8 @@ describe('a stop that the office changes', () => {
         cargoitemtype: { id: 5, label: 'Pallet' },
       })),
     });
+    const onBoard = { id: 700, label: 'Box', tour: TOUR, extid: 'BOX', amtopen: 9 };
+    changes.cargoitems?.push({ ...onBoard, cargoitemtype: { id: 6, label: 'Box' } });
     await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
   }
 
@@ -625,6 +627,48 @@ describe('a stop that the office changes', () => {
     expect(await notes()).toEqual([{ 501: 1, 505: 4 }]);
   });
 
+  it('keeps the goods that were entered for a job that the office finishes', async () => {
+    await plan({ 91: [501, 502] });
+    await note(1);
+    changes.jobs = [{ ...job(501, 71), status: 40 }, job(502, 71)];
+    await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+    await complete();
+    expect(await notes()).toEqual([{ 501: 1, 502: 4 }]);
+  });
+
+  it('takes no count of load carriers to the next stop in a form about the tour', async () => {
+    await plan({ 91: [501], 92: [504] });
+    await redefine(form(GOODS, 'Pallets', '<field name="cargo" type="cargoitem" tableMode="true"/>'));
+    const session = await open(GOODS, 'kez/Tour');
+    session.group.patch({ cargo: [{ returnamt: 3 }] });
+    await session.save();
+    await state.setTourStopId(NEXT_STOP);
+    expect((await open(GOODS, 'kez/Tour')).group.raw()['cargo']).toMatchObject([{ returnamt: null }]);
+  });
+
+  it.each<[Record<number, number[]>, object[]]>([
+    [{ 92: [501, 504] }, [{ 501: 3 }, { 504: 4 }]],
+    [{ 92: [501] }, [{ 501: 3 }]],
+  ])('reports no goods twice of a job that moves after its note was sent: %j', async (stops, amounts) => {
+    await plan({ 91: [501], 92: [504] });
+    await (await note(3)).submit();
+    await plan(stops);
+    await state.setTourStopId(NEXT_STOP);
+    expect(await complete(NEXT_STOP)).toBe(true);
+    expect(await notes()).toEqual(amounts);
+  });
+
+  it('reports no goods twice in a form of the day when a job joins and leaves again', async () => {
+    await plan({ 91: [501] });
+    await redefine({ expiration: 'DAY' });
+    await (await note(3)).submit();
+    await plan({ 91: [501, 505] });
+    await open(GOODS);
+    await plan({ 91: [501] });
+    await complete();
+    expect(await notes()).toEqual([{ 501: 3 }]);
+  });
+
   it('keeps the count of load carriers when the job of the first one leaves', async () => {
     await plan({ 91: [501, 502] });
     await redefine(form(GOODS, 'Pallets', '<field name="cargo" type="cargoitem" tableMode="true"/>'));
@@ -644,7 +688,13 @@ describe('a stop that the office changes', () => {
     [
       'a refusal',
       'REQUEST',
-      () => enter(FINISH, { refused: 'Closed' }).then(() => complete()),
+      async () => {
+        const begun = await open(GOODS);
+        begun.group.get('items.0.orderitems.0')?.patch({ amtdlv: 3 });
+        await begun.save();
+        await enter(FINISH, { refused: 'Closed' });
+        await complete();
+      },
       [{ 505: 4 }],
       ['501', '505'],
     ],
@@ -708,10 +758,12 @@ describe('a stop that the office changes', () => {
       formdata: day().dynforms[2]?.formdata.replace(
         '</form>',
         `<field name="cargo" type="jobgroupcargoitem"/><field name="pay" type="payment"/>
+         <field name="given" type="assigncargoitem"/><field name="sums" type="cargoitem"/>
          <field name="jobs" type="hiddenobjinfo" dataSource="localaffectedjobkezidlist"/></form>`,
       ),
     });
     await note(1);
+    await enter(GOODS, { given: [{ amtassign: 2 }] });
     fillIn = async (followUp) => {
       const session = await open(FINISH);
       session.group.patch({ receiver: 'Meier' });
@@ -725,6 +777,8 @@ describe('a stop that the office changes', () => {
     expect((await sent(FINISH)).at(-1)).toMatchObject({ receiver: 'Meier' });
     expect((await sent(GOODS))[0]).toMatchObject({
       cargo: [{ sjobid: 501 }],
+      sums: [{ jobid: 501 }],
+      given: [{ assignedsjobid: 501 }],
       pay: [{ jobid: 501 }, {}],
       jobs: JSON.stringify([{ id: 501, label: 'J501', branchid: 71, recipientbranchid: 71 }]),
     });

@@ -73,7 +73,9 @@ export class DeliveryFinish {
       this.logger.log(NAME, 'DeliveryFinish was canceled, do not proceed');
       return false;
     }
-    await this.forms.submit(visit, forms, (prepared) => this.report.send(visit, prepared));
+    await this.forms.submit(visit, forms, (prepared, followUp) =>
+      this.report.send(visit, prepared, followUp),
+    );
     this.logger.log(NAME, 'finished delivery transaction');
     return true;
   }

@@ -5,7 +5,7 @@ import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import { ClientStateService } from '../../_services/client-state/client-state.service';
 import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
-import type { FormSession } from '../../_services/dyn-forms/form-session';
+import type { FollowUp, FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
 import { ErrorService } from '../../_services/error-handler/error.service';
@@ -71,7 +71,7 @@ export class DeliveryForms {
   async submit(
     visit: StopVisit,
     dependentForms: readonly DependentForm[],
-    send: (forms: readonly PreparedForm[]) => Promise<void>,
+    send: (forms: readonly PreparedForm[], followUp: FollowUp) => Promise<void>,
   ): Promise<void> {
     const screenshots: string[] = [];
     const forms: PreparedForm[] = [];
@@ -85,7 +85,12 @@ export class DeliveryForms {
         const prepared = await this.prepare(visit, form, isRefused, screenshots);
         if (prepared) forms.push(prepared);
       }
-      await send(forms);
+      // What was begun for a refused delivery would go out unseen at the next visit.
+      const refused = opened.filter(({ ref, isSaved }) => isRefused && !isSaved && ref === STOP_REF);
+      await send(forms, async (within) => {
+        for (const { session } of refused)
+          await this.dynForms.discardFormData(session.submitted.data, within);
+      });
     } catch (error) {
       for (const path of screenshots) await this.screenshot.discard(path);
       throw error;

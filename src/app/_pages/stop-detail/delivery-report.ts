@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
+import type { FollowUp } from '../../_services/dyn-forms/form-session';
 import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
 import { jobsOfVisit } from '../../_services/form-engine/stop-jobs';
 import { GPSTrackService } from '../../_services/gps-track/gps-track.service';
@@ -29,13 +30,14 @@ export class DeliveryReport {
     private readonly ends: DeliveryEnds,
   ) {}
 
-  async send(visit: StopVisit, forms: readonly PreparedForm[]): Promise<void> {
+  async send(visit: StopVisit, forms: readonly PreparedForm[], followUp: FollowUp): Promise<void> {
     const actions = forms.flatMap((form) => form.actions);
     // The network must not keep the transaction waiting.
     await this.sendAtOnce(forms, actions);
     const queued = actions.filter(({ cachable }) => cachable);
     await this.sender.sendAll(this.buildersFor(visit, queued), async (within) => {
       for (const form of forms) await this.submission.complete(form, within);
+      await followUp(within);
       await this.finishFormMark.useUp(visit.tourStop, within);
       await this.ends.add(visit.tourStop, within);
     });

@@ -103,8 +103,8 @@ export class DynFormDataDaoService {
     await this.run(statement, [acukey, acid, formDataId]);
   }
 
-  async delete({ formDataId }: DynFormData): Promise<void> {
-    await this.run(`DELETE FROM ${this.table} WHERE id = ?`, [formDataId]);
+  async delete({ formDataId }: DynFormData, within?: DbTarget): Promise<void> {
+    await this.run(`DELETE FROM ${this.table} WHERE id = ?`, [formDataId], within);
   }
 
   /** @param maxAgeDays 0: finished today */
@@ -163,12 +163,14 @@ export class DynFormDataDaoService {
     return Number(values[0]?.['amount']);
   }
 
-  /** The ids of the stop's jobs for which the form has been submitted. */
+  /** The ids of the jobs for which the form has been submitted: at this stop, or today at one that they may have left. */
   async findReportedJobs(form: DynForm, stop: FormTarget): Promise<string[]> {
-    const where = and([ofTarget(form.id.kezId, stop), IS_FINISHED]);
+    const since = startOfDay(Date.now()).getTime();
+    const today: Condition = ['formId = ? AND finishRawTstamp >= ?', Number(form.id.kezId), since];
+    const parts = [ofTarget(form.id.kezId, stop), today].map((condition) => and([condition, IS_FINISHED]));
     const { values } = await this.run(
-      `SELECT objId, stopid, jobids FROM ${this.table} WHERE ${where.sql}`,
-      where.values,
+      parts.map(({ sql }) => `SELECT objId, stopid, jobids FROM ${this.table} WHERE ${sql}`).join(' UNION '),
+      parts.flatMap((part) => part.values),
     );
     return values.flatMap((row) => jobIdsIn(row) ?? []);
   }

@@ -65,6 +65,7 @@ export class DynFormDataDbTableDefinition extends DbTableDefinition {
            WHERE CASE WHEN json_valid(databag) THEN CAST(json_extract(databag, '$.sjidlist') AS TEXT) END = objId
          ) WHERE objRef = 'kez/TourStop' AND stopid IS NULL;`,
         'CREATE INDEX IF NOT EXISTS dynFormDataByStop ON dynFormData (stopid, formId);',
+        'CREATE INDEX IF NOT EXISTS dynFormDataByFinish ON dynFormData (formId, finishRawTstamp);',
       ],
     ],
   ]);

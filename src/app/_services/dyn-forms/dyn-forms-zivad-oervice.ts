@@ -126,7 +126,9 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     if (!isOfStop) return { all, due: dueJobs(all, [], undefined) };
     const data = await this.findData(form, target, chosen);
     const reported = await this.dataDao.findReportedJobs(form, target);
-    return { all, due: dueJobs(all, reported, data?.hasChanges ? data.jobIds : undefined) };
+    const begun = data?.hasChanges ? data.jobIds : undefined;
+    // What goes out unseen is never a further form for the same goods.
+    return { all, due: dueJobs(all, reported, ended ? (begun ?? []) : begun) };
   }
 
   async hasUnreportedJob(form: DynForm, object: KEZObject): Promise<boolean> {
@@ -185,6 +187,11 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     }
     await this.countOpenForms();
     return true;
+  }
+
+  async discardFormData(data: DynFormData, within: DbTarget): Promise<void> {
+    await this.dataDao.delete(data, within);
+    within.afterCommit(() => void this.countOpenForms());
   }
 
   async updateDynFormDataAcuKey(formDataId: number, acukey: string, acid: number): Promise<void> {

@@ -73,6 +73,8 @@ export abstract class DynFormsService {
   /** As above, for whoever knows the target. Within a transaction the badges follow after its end. */
   abstract saveFor(target: FormTarget, data: DynFormData, form: DynForm, within?: DbTarget): Promise<number>;
   abstract deleteFormData(data: DynFormData): Promise<boolean>;
+  /** Deletes it as a part of the transaction. */
+  abstract discardFormData(data: DynFormData, within: DbTarget): Promise<void>;
   /** Keeps the keys with which the back end lets the submission be changed. */
   abstract updateDynFormDataAcuKey(formDataId: number, acukey: string, acid: number): Promise<void>;
 

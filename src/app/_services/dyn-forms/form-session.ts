@@ -194,7 +194,7 @@ export class FormSession {
   /** What a submission needs to know. */
   get submitted() {
     const { options, data, target } = this;
-    return { form: options.form, reopened: options.reopened, data, target };
+    return { form: options.form, reopened: options.reopened, endedJobs: options.endedJobs, data, target };
   }
 
   private get target(): FormTarget {

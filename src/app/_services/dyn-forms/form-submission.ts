@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { format } from 'date-fns';
 import { valueIn, Values } from '../form-engine/controls/control-node';
+import { jobsOfVisit } from '../form-engine/stop-jobs';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import { KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
@@ -168,12 +169,21 @@ export class FormSubmission {
     { session, actions, values, finished, pinValues }: PreparedForm,
     within: DbTarget,
   ): Promise<void> {
-    const { form, data, target } = session.submitted;
+    const { form, data, target, endedJobs } = session.submitted;
     Object.assign(values, pinValues);
     const [remoteAction] = actions;
     if (!isBooked(session)) {
       const { object } = target;
-      const submission = { form, formData: values, before: data.origFormData, object, remoteAction, within };
+      const jobs = endedJobs && jobsOfVisit(endedJobs);
+      const submission = {
+        form,
+        formData: values,
+        before: data.origFormData,
+        object,
+        jobs,
+        remoteAction,
+        within,
+      };
       const updates = await this.postProcessors.handlePostProcessors(submission);
       mergeDataValues(values, updates);
       // Sent once more, or changed, it must still say how it is booked.

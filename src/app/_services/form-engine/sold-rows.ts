@@ -1,7 +1,9 @@
 import { toAmount } from '../../_util/functions/to-amount';
 import { dictsIn, toText } from '../../_util/functions/values';
 import type { AbstractFormField } from './abstract-form-field';
+import type { ControlGroup } from './controls/control-group';
 import { valueIn, Values } from './controls/control-node';
+import { storedRows } from './stored-rows';
 
 /**
  * Tells rows of order items apart. One that the device made gets another id from the back end, and keeps its position. Not
@@ -10,6 +12,22 @@ import { valueIn, Values } from './controls/control-node';
 export function orderItemOf(row: Values): string {
   const ids = ['oiid', 'oisid'].map((name) => toText(valueIn(row, name))).join('/');
   return toText(valueIn(row, 'posidx')) || ids;
+}
+
+/**
+ * The stored values of rows of order items. An item that the office has put in the place of another has none, but in a form
+ * that is changed after its submission: that keeps what it has booked.
+ */
+export function storedItemRows(
+  { booked }: Pick<AbstractFormField, 'booked'>,
+  rows: readonly ControlGroup[],
+  stored: readonly Values[],
+): Map<ControlGroup, Values> {
+  const pairs = [...storedRows(rows, stored, orderItemOf)].filter(([row, found]) => {
+    const [present, former] = [row.valueAt('oiid'), valueIn(found, 'oiid')].map(toText);
+    return booked || !present || !former || present === former;
+  });
+  return new Map(pairs);
 }
 
 /**

@@ -18,7 +18,7 @@ export function jobsOfVisit(all: readonly Servicejob[]): readonly Servicejob[] {
  * The form for a job that has joined must not report the goods of the others again. Where none is left to report, it is a
  * further one for all of them.
  * @param reported the ids of those for which the form was submitted before
- * @param begun the ids of those for which the user has entered something into this one
+ * @param begun the ids of those for which the user has entered something into this one. With it, no others are taken again
  */
 export function dueJobs(
   all: readonly Servicejob[],
@@ -26,7 +26,11 @@ export function dueJobs(
   begun: readonly string[] | undefined,
 ): readonly Servicejob[] {
   const jobs = jobsOfVisit(all);
-  const due = jobs.filter((job) => !reported.includes(idOfJob(job)) || begun?.includes(idOfJob(job)));
+  const due = all.filter((job) => {
+    const [isNew, isBegun] = [!reported.includes(idOfJob(job)), begun?.includes(idOfJob(job))];
+    // The office may finish a job whose goods the driver has entered.
+    return jobs.includes(job) ? isNew || isBegun : isNew && isBegun;
+  });
   return due.length || begun ? due : jobs;
 }
 

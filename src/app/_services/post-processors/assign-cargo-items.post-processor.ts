@@ -40,7 +40,7 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
   protected async book(changes: readonly RowChange[], submission: Submission): Promise<readonly Row[]> {
     const { tourStopId } = this.clientState.theState.value ?? {};
     const tourId = tourOf(submission, this.clientState);
-    const atStop = this.jobAtStop(tourId && tourStopId);
+    const atStop = this.jobAtStop(tourId && tourStopId, submission);
     const tour = this.tours.getTourById(tourId);
     const [branchId] = this.tourStops.getTourStopById(tourStopId)?.branchIds ?? [];
     const branch = this.branches.getBranchById(branchId);
@@ -77,10 +77,10 @@ export class AssignCargoItemsPostProcessor extends RowsPostProcessor {
     return kezId ? this.servicejobs.getServiceJobById({ kezId, objRef: 'kez/ServiceJob' }) : undefined;
   }
 
-  private jobAtStop(stopId: Servicejob['id'] | undefined): Servicejob | undefined {
+  private jobAtStop(stopId: Servicejob['id'] | undefined, { jobs }: Submission): Servicejob | undefined {
     return (
       stopId &&
-      NOXUtils.getAnyNonReturnTransportTypeSjob(this.servicejobs.getServiceJobsForTourStopId(stopId))
+      NOXUtils.getAnyNonReturnTransportTypeSjob(jobs ?? this.servicejobs.getServiceJobsForTourStopId(stopId))
     );
   }
 

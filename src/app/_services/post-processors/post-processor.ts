@@ -1,6 +1,7 @@
 import type { DynForm } from '../../_model/dyn-form';
 import type { KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
+import type { Servicejob } from '../../_model/servicejob';
 import type { XmlElement } from '../../_util/functions/xml-element';
 import type { DbTarget } from '../persistence/db-target';
 import type { RemoteActionDataValue } from '../../_model/remote-action-data-value';
@@ -19,6 +20,8 @@ export interface Submission {
   /** What was sent before, when a submitted form is sent with changes: that is booked already. */
   readonly before?: Readonly<Record<string, unknown>> | undefined;
   readonly object: KEZObject;
+  /** Those whose delivery ends with the form. What is handed over goes to one of them, whatever the stop has by now. */
+  readonly jobs?: readonly Servicejob[] | undefined;
   readonly remoteAction: RemoteAction;
   /** Holds the whole submission: everything is stored through it and published after it. */
   readonly within: DbTarget;

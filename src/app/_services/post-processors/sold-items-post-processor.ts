@@ -25,7 +25,7 @@ export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
       const item = soldItem(change, this.amount);
       return item?.amt ? { ...item, tourId, ...this.sale } : [];
     });
-    const sales = sold.length ? await this.stock.itemsSold(sold, submission.within) : [];
+    const sales = sold.length ? await this.stock.itemsSold(sold, submission.within, submission.jobs) : [];
     const booked = new Map(sales.map((sale) => [sale.posIdx, sale]));
     return changes.flatMap((change) => withBooking(change, booked.get(toText(change.row?.['posidx']))));
   }

@@ -34,7 +34,7 @@ export class UnannouncedReturnsPostProcessor extends RowsPostProcessor {
       return { rowidx, amtdlv, newPosidx, comment, unit, matId, type, tourId };
     });
     const entries = returned.length
-      ? await this.stock.addUnannouncedReturnItems(returned, submission.within)
+      ? await this.stock.addUnannouncedReturnItems(returned, submission.within, submission.jobs)
       : [];
     const booked = new Map(entries.map((entry) => [entry.rowidx, entry]));
     return changes.flatMap((change, index) => withBooking(change, booked.get(index)));

@@ -71,8 +71,12 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     if (!this.stock$.value) this.rebuild();
   }
 
-  async itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]> {
-    const job = NOXUtils.getAnyNonReturnTransportTypeSjob(this.jobsAtStop);
+  async itemsSold(
+    soldItems: readonly SoldItem[],
+    within?: DbTarget,
+    jobs = this.jobsAtStop,
+  ): Promise<BookedSale[]> {
+    const job = NOXUtils.getAnyNonReturnTransportTypeSjob(jobs);
     return this.book(async (transaction) => {
       const changes = new OrderItemChanges(this.orderItemsService, transaction);
       const sales: { posIdx: string; sold: OrderItem }[] = [];
@@ -97,8 +101,9 @@ export class StockZivadOervice extends LocalDataService implements StockService,
   async addUnannouncedReturnItems(
     returnItems: readonly ReturnedItem[],
     within?: DbTarget,
+    jobs = this.jobsAtStop,
   ): Promise<BookedReturn[]> {
-    const job = NOXUtils.getAnyReturnTransportTypeSjob(this.jobsAtStop);
+    const job = NOXUtils.getAnyReturnTransportTypeSjob(jobs);
     return this.book(async (transaction) => {
       const changes = new OrderItemChanges(this.orderItemsService, transaction);
       const returns = returnItems.map((row) => {
@@ -158,7 +163,7 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     return this.clientStateService.theState.value?.tourId;
   }
 
-  private get jobsAtStop(): Servicejob[] {
+  private get jobsAtStop(): readonly Servicejob[] {
     const { tourStopId } = this.clientStateService.theState.value ?? {};
     return this.servicejobsService.getServiceJobsForTourStopId(tourStopId);
   }

@@ -3,6 +3,7 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { OrderItem, OrderItemType } from '../../_model/order-item';
 import type { Stock } from '../../_model/stock';
 import type { LoadedLater } from '../initialize/loaded-later';
+import type { Servicejob } from '../../_model/servicejob';
 import type { DbTarget } from '../persistence/db-target';
 
 /** Goods that a form reports as sold or delivered. */
@@ -62,12 +63,20 @@ export abstract class StockService implements LoadedLater {
   /** Absent until it has been worked out for the first time. */
   abstract readonly stock$: BehaviorSubject<Stock | undefined>;
   abstract readonly stockCorrections$: BehaviorSubject<CorrectionsOfTour[]>;
-  /** Books goods that were sold from the load of the tour, or delivered to the job that ordered them. */
-  abstract itemsSold(soldItems: readonly SoldItem[], within?: DbTarget): Promise<BookedSale[]>;
+  /**
+   * Books goods that were sold from the load of the tour, or delivered to the job that ordered them.
+   * @param jobs of which one gets what is sold. Absent: those of the current stop
+   */
+  abstract itemsSold(
+    soldItems: readonly SoldItem[],
+    within?: DbTarget,
+    jobs?: readonly Servicejob[],
+  ): Promise<BookedSale[]>;
   /** @throws when there is no such tour, or when the catalogue knows neither the article nor a placeholder */
   abstract addUnannouncedReturnItems(
     returnItems: readonly ReturnedItem[],
     within?: DbTarget,
+    jobs?: readonly Servicejob[],
   ): Promise<BookedReturn[]>;
   /** @param tourId the current one when it is absent */
   abstract correctMaterial(

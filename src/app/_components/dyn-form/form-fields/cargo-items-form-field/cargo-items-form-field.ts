@@ -1,4 +1,5 @@
 import type { CargoItem } from '../../../../_model/cargo-item';
+import { TourStop } from '../../../../_model/tour-stop';
 import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
 import { fixedColumns } from '../../../../_services/form-engine/column';
@@ -68,6 +69,8 @@ export class CargoItemsFormField extends CargoBalanceFormField {
   }
 
   protected override restore(stored: readonly Values[], isLeft: boolean): void {
+    // Any other form is the same one at all stops, and must not carry a count to the next customer.
+    if (!(this.context.object instanceof TourStop)) return this.restoreRows(this.rows, stored, isLeft);
     // A row has the id of its first item, which is another one when the jobs of the stop change.
     const present = groupBy(this.rows, (row) => row.valueAt('extid'));
     const renamed = stored.map((values) => {

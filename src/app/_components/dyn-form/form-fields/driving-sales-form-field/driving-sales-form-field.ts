@@ -11,8 +11,7 @@ import { round } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { handOver } from '../../../../_services/form-engine/hand-over';
-import { orderItemOf, soldBefore } from '../../../../_services/form-engine/sold-rows';
-import { storedRows } from '../../../../_services/form-engine/stored-rows';
+import { orderItemOf, soldBefore, storedItemRows } from '../../../../_services/form-engine/sold-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
@@ -69,7 +68,7 @@ export class DrivingSalesFormField extends StockRowsFormField {
     const stored = dictsIn(rows);
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
     const sold = soldBefore(this, 'drivingsale');
-    const pairs = storedRows(this.rows, stored, orderItemOf);
+    const pairs = storedItemRows(this, this.rows, stored);
     for (const [row, found] of pairs) {
       const outdated = sold.has(orderItemOf(found)) ? [] : PRESENT_VALUES;
       row.patch(Object.fromEntries(Object.entries(found).filter(([name]) => !outdated.includes(name))));

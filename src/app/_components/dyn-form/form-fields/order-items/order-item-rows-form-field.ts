@@ -12,8 +12,7 @@ import type { FieldContext } from '../../../../_services/form-engine/field-conte
 import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { handOver } from '../../../../_services/form-engine/hand-over';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
-import { orderItemOf } from '../../../../_services/form-engine/sold-rows';
-import { storedRows } from '../../../../_services/form-engine/stored-rows';
+import { storedItemRows } from '../../../../_services/form-engine/sold-rows';
 import { ImageSource, readImageSources } from '../../../../_services/image/image-source';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
@@ -188,9 +187,7 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
 
   /** What was entered goes over the present rows, whose goods may have changed since. */
   protected restoreRows(rows: readonly ControlGroup[], stored: unknown): void {
-    for (const [row, found] of storedRows(rows, dictsIn(stored), orderItemOf)) {
-      // A form that is changed after its submission keeps what it has booked.
-      if (!this.booked && isExchanged(row, found)) continue;
+    for (const [row, found] of storedItemRows(this, rows, dictsIn(stored))) {
       const outdated = this.isWithoutArticle(found) ? this.namesOfArticle : [];
       const entered = Object.entries(found).filter(
         ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row),
@@ -235,10 +232,4 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
       this.namesOfArticle.every((name) => /^(kezid|matid)$/.test(name) || !isValueSet(valueIn(stored, name)))
     );
   }
-}
-
-/** The office has put another order item in the place of the stored one. One that the device made has no number yet. */
-function isExchanged(row: ControlGroup, stored: Values): boolean {
-  const [present, former] = [row.valueAt('oiid'), valueIn(stored, 'oiid')].map(toText);
-  return Boolean(present && former) && present !== former;
 }

@@ -412,6 +412,11 @@ describe('sales from the vehicle', () => {
       expect(rows()).toMatchObject([{ oiid: 700, amtavail: 2, drivingsale: 3 }]);
     });
 
+    it('gives the sale of a draft to no article that has taken the place of the sold one', async () => {
+      const { rows } = await open(sales(), { load, stored: [{ ...stored[1], posidx: '0' }] });
+      expect(rows()).toMatchObject([{ oiid: 700, matid: 1, drivingsale: null }]);
+    });
+
     it('keeps a sale that the form itself has booked', async () => {
       const { field, rows } = await open(sales(), { load });
       field.booked = { rows: stored };
