@@ -101,6 +101,25 @@ test('gives the name a line of its own in large type, below the whole heading', 
   );
 });
 
+test('shows long entries whole and side by side, also in a browser without "field-sizing"', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await openForm(page, FORM.deviceCheck);
+  await page.addStyleTag({ content: 'textarea { field-sizing: fixed !important }' });
+  await page.locator('app-table-form-field').scrollIntoViewIfNeeded();
+  const row = page.locator('app-row.drawn').first();
+  const [article, amount] = [row.getByLabel('Artikel'), row.getByLabel('Amount')];
+  await article.fill('Heizungsumwälzpumpe ersetzt, Anlage entlüftet und Druck geprüft');
+  await amount.fill('1250.75');
+  await until('the amount is in sight', () => page.evaluate(isFocusInSight));
+  for (const input of [article, amount])
+    await until('nothing is cut off', () =>
+      input.evaluate(
+        (each) => each.scrollWidth <= each.clientWidth && each.scrollHeight <= each.clientHeight,
+      ),
+    );
+});
+
 test('stays when a finger that brings the table back to its start goes on', async () => {
   const page = await openTable();
   for (let times = 0; times < 3; times++) await swipe(page, 50, 350);

@@ -95,6 +95,8 @@ function pageStyles(): string {
       // The SVG is a page of its own, with another root and another width.
       .replaceAll(':root', ':is(:root, html)')
       .replace(/([\d.]+)vw\b/g, (_, part) => `${Number(part) * onePercent}px`)
+      // XML minds the case of attributes, which the markup has in small letters. Only Chromium gives the rules so.
+      .replace(/\[[\w-]+/g, (name) => name.toLowerCase())
   );
 }
 
@@ -117,6 +119,8 @@ function copyOf(original: Node): Node {
   if (original instanceof HTMLInputElement) {
     copy.setAttribute('value', original.value);
     copy.toggleAttribute('checked', original.checked);
+    // In a picture Firefox draws its arrows over the last digits, whatever the styles say.
+    if (original.type === 'number') copy.setAttribute('type', 'text');
   }
   if (original instanceof HTMLTextAreaElement) copy.textContent = original.value;
   else copy.append(...contentOf(original).map(copyOf));

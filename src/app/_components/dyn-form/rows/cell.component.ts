@@ -62,7 +62,8 @@ export class CellComponent {
     const control = this.row().get(this.column().name);
     return control instanceof Control ? control : undefined;
   });
-  protected readonly text = computed(() => this.view().text ?? toText(this.control()?.value));
+  protected readonly entry = computed(() => toText(this.control()?.value));
+  protected readonly text = computed(() => this.view().text ?? this.entry());
   protected readonly placeholder = computed(() =>
     this.isLocked() ? '' : (this.view().placeholder ?? this.column().label),
   );

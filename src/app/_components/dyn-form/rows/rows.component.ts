@@ -19,7 +19,7 @@ import { FormTables } from './form-tables';
 import { NearScreen } from './near-screen';
 import { RowComponent } from './row.component';
 import { SidewaysDirective } from './sideways.directive';
-import { layOut } from './table-layout';
+import { digitsOf, layOut } from './table-layout';
 import type { RowGroup, TableRules } from './table-rules';
 import { injectTableSpace } from './table-space';
 
@@ -62,12 +62,13 @@ export class RowsComponent {
   protected readonly stuckHeight = this.room.stuckHeight;
   protected readonly rowHeight = this.room.rowHeight;
   protected readonly isWhole = computed(() => this.form?.areWhole() ?? false);
+  private readonly digits = computed(() => digitsOf(this.rules(), this.rows()));
   protected readonly layout = computed(() =>
     layOut(
       this.rules(),
       this.rows(),
       { ...this.space(), isEndless: this.isWhole() },
-      { isOpen: this.isOpen() },
+      { isOpen: this.isOpen(), digits: this.digits() },
     ),
   );
   protected readonly rows = computed(() => this.groups().flatMap(({ rows }) => rows));

@@ -29,16 +29,17 @@ const row = new ControlGroup([['article', new Control('Organic wholemeal spelt b
 interface Given {
   isBelow?: boolean;
   /** Behind each amount. */
-  unit?: string;
+  unit?: string | undefined;
+  rows?: readonly ControlGroup[];
 }
 
-function lay(columns: readonly Column[], space: Space, { isBelow = false, unit }: Given = {}) {
+function lay(columns: readonly Column[], space: Space, { isBelow = false, unit, rows = [row] }: Given = {}) {
   const rules: TableRules = {
     columns,
     kind: ({ type }) => type as CellView['kind'],
     cell: (_row, { type }) => ({ kind: type as CellView['kind'], unit }),
   };
-  const layout = layOut(rules, [row], space, { isOpen: true, isBelow });
+  const layout = layOut(rules, rows, space, { isOpen: true, isBelow });
   return { ...layout, widths: layout.tracks.split(' ').map(parseFloat) };
 }
 
@@ -105,6 +106,19 @@ it.each([
   const others = Array.from({ length: 6 }, (_, index) => columnOf(`n${index}`, 'number'));
   const { widths } = lay([...others, columnOf('a', 'number', 'right', text)], { width: 390, rem: 16 });
   expect(widths.at(-1)).toBe(expected);
+});
+
+it.each([
+  { width: undefined, unit: undefined, least: 120 },
+  { width: '10%', unit: undefined, least: 120 },
+  { width: '60px', unit: undefined, least: 120 },
+  { width: undefined, unit: 'Karton', least: 180 },
+])('has room for a long number far down the table, and scrolls to its end: %j', ({ width, unit, least }) => {
+  const rows = [...Array<ControlGroup>(200).fill(row), new ControlGroup([['sum', new Control(1234567.85)]])];
+  const columns = [...CHECKLIST, columnOf('sum', 'number', 'right', width)];
+  const layout = lay(columns, { width: 320, rem: 16 }, { rows, unit });
+  expect(layout.widths.at(-1)).toBeGreaterThan(least);
+  expect(layout.width).toBeGreaterThan(sum(layout.widths) - 1);
 });
 
 it('shows the whole line below a row on a small phone', () => {

@@ -1,4 +1,4 @@
-import { untracked } from '@angular/core';
+import { computed, Signal, untracked } from '@angular/core';
 import type { Column } from '../../../_services/form-engine/column';
 import type { ControlGroup } from '../../../_services/form-engine/controls/control-group';
 import { toText } from '../../../_util/functions/values';
@@ -47,29 +47,62 @@ const HEADING_LETTER_REM = 0.58;
 const LONGEST_HEADING = 10;
 /** Those further down are hardly longer, and wrap. */
 const MEASURED_ROWS = 100;
+/** Of an input, at both sides of its text together. */
+const INPUT_FRAME = 18;
+/** Fit into each column for numbers whose definition gives no width. */
+const USUAL_DIGITS = 4;
 
 interface Width {
   least: number;
   /** What the content would like to have. */
   wanted: number;
+  /** Less would cut a number, so not even the definition gets less. */
+  entry?: number;
   isFixed?: boolean;
 }
 
+interface Options {
+  readonly isOpen: boolean;
+  readonly isBelow?: boolean;
+  readonly digits?: Digits;
+}
+
+/** The length of the longest number in each column for numbers. */
+type Digits = ReadonlyMap<Column, Signal<number>>;
+
+/** A number cannot wrap, so all rows count. Each cell is followed by itself, and short ones count alike: most keys change nothing. */
+export function digitsOf(rules: TableRules, rows: readonly ControlGroup[]): Digits {
+  return new Map(
+    rules.columns
+      .filter((column) => /^(number|digits)$/.test(rules.kind(column)))
+      .map((column) => {
+        const least = column.width ? 0 : USUAL_DIGITS;
+        const lengths = rows.map((row) =>
+          computed(() => Math.max(toText(row.valueAt(column.name)).length, least)),
+        );
+        return [column, computed(() => lengths.reduce((most, length) => Math.max(most, length()), 0))];
+      }),
+  );
+}
+
 /**
- * The widths come from the definition and the longest texts, read once: each row is a grid of its own, and where the contents
- * counted, every key would lay out all rows again.
+ * The widths come from the definition, the longest numbers and the longest texts. Texts are read once: each row is a grid of its
+ * own, and every key would lay out all rows again.
  */
 export function layOut(
   rules: TableRules,
   rows: readonly ControlGroup[],
   { isEndless, ...space }: Space,
-  { isOpen, isBelow = false }: { isOpen: boolean; isBelow?: boolean },
+  { isOpen, isBelow = false, digits = digitsOf(rules, rows) }: Options,
 ): TableLayout {
   const columns = rules.columns.filter(({ type }) => !type.startsWith('hidden'));
   const kinds = columns.map((column) => rules.kind(column));
   const measured = rows.slice(0, MEASURED_ROWS);
+  const lengths = columns.map((column) => digits.get(column)?.());
   const widths = untracked(() =>
-    columns.map((column, index) => widthOf(rules, column, kinds[index] ?? 'text', measured, space)),
+    columns.map((column, index) =>
+      widthOf(rules, column, kinds[index] ?? 'text', measured, space, lengths[index]),
+    ),
   );
   // It has no name to stay beside, so it is rather narrow than half out of sight.
   if (isBelow)
@@ -104,7 +137,7 @@ export function layOut(
   // A line below a row only needs its end in sight.
   const rests = isBelow
     ? [Math.max(content - space.width, 0)]
-    : restsOf(shared, pinned, content - space.width, [boxIndex, nameIndex]);
+    : restsOf([...shared, ...actions], pinned, content - space.width, [boxIndex, nameIndex]);
   return {
     columns,
     tracks: [...shared.filter((width) => width), ...actions].map((width) => `${width}px`).join(' '),
@@ -148,9 +181,10 @@ function restsOf(
     left += width;
     if (stay.includes(index) || rest <= 0) continue;
     rests.push(rest);
-    if (rest >= hidden) break;
+    if (rest >= hidden) return rests;
   }
-  return rests;
+  // With a long number, the last column may be wider than what is free beside the name.
+  return hidden - (rests.at(-1) ?? 0) < 1 ? rests : [...rests, hidden];
 }
 
 function widthOf(
@@ -159,11 +193,17 @@ function widthOf(
   kind: CellView['kind'],
   rows: readonly ControlGroup[],
   space: Space,
+  digits = 0,
 ): Width {
-  const { least, wanted, isFixed = false } = usualWidth(rules, column, kind, rows, space.rem);
+  const {
+    least,
+    wanted,
+    isFixed = false,
+    entry = 0,
+  } = usualWidth(rules, column, kind, rows, space.rem, digits);
   const defined = definedWidth(column.width, space);
   if (!defined) return { least, wanted, isFixed };
-  const width = defined.isShare ? Math.max(defined.width, least) : defined.width;
+  const width = Math.max(defined.width, defined.isShare ? least : entry);
   return { least: width, wanted: width, isFixed: !defined.isShare };
 }
 
@@ -173,6 +213,7 @@ function usualWidth(
   kind: CellView['kind'],
   rows: readonly ControlGroup[],
   rem: number,
+  digits: number,
 ): Width {
   const letters = (count: number) => count * LETTER_REM * rem + PADDING;
   const heading = Math.min(longestWord(column.label), LONGEST_HEADING) * HEADING_LETTER_REM * rem + PADDING;
@@ -186,10 +227,13 @@ function usualWidth(
     case 'number':
     case 'digits': {
       const unit = longest(rows.map((row) => rules.cell(row, column).unit));
-      const bare = Math.max(74 + PADDING, 3.5 * rem + PADDING, heading);
-      if (!unit) return { least: bare, wanted: bare };
-      // It takes a line of its own where there is no room beside the input.
-      return { least: Math.max(bare, letters(unit)), wanted: bare + letters(unit) };
+      const usual = Math.max(74, 3.5 * rem) + PADDING;
+      const bare = Math.max(usual, heading);
+      const number = digits && letters(digits) + INPUT_FRAME;
+      const beside = unit && letters(unit);
+      // The unit takes a line of its own where there is no room beside a usual input. It would squeeze a longer one.
+      const entry = number > usual ? number + beside : number;
+      return { least: Math.max(bare, beside, entry), wanted: Math.max(bare + beside, entry), entry };
     }
     case 'button': {
       const text = longest(rows.map((row) => rules.cell(row, column).text));
