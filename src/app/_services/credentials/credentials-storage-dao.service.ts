@@ -27,7 +27,10 @@ export class CredentialsStorageDaoService extends CredentialsDaoService {
   }
 
   async getCredentials(): Promise<Credentials | undefined> {
-    const stored = await this.storage.load<Credentials | null>(KEY);
+    const stored = await this.storage.load<Credentials | null>(KEY).catch((error: unknown) => {
+      this.logger.warn(NAME, '- Could not read the user', error);
+      return undefined;
+    });
     if (stored) {
       // Earlier versions had the key only, and the user may not sign in again before it is lost.
       await this.saveRow(stored).catch((error: unknown) =>

@@ -8,7 +8,9 @@ import { MobileOAuthStorageService } from '../authentication/mobile-oauth-storag
 import { InitializeStatus } from '../initialize/initialize-aware';
 import { InitializeService } from '../initialize/initialize.service';
 import { CachedFifoRemoteActionService } from '../remote-action/cached-fifo-remote-action.service';
+import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { ResetterService } from '../reset/resetter.service';
+import { CredentialsDaoService } from './credentials-dao.service';
 import { CredentialsService } from './credentials.service';
 
 describe('the user of a device', () => {
@@ -73,5 +75,17 @@ describe('the user of a device', () => {
     device.preferences.entries.clear();
     await startApp();
     expect(device.get(CredentialsService).credentials$.value?.username).toBe(expected);
+  });
+
+  it('is known while the key cannot be read, and told when it cannot be changed', async () => {
+    device = new SignInDevice();
+    await startApp();
+    await device.signIn(backend);
+    await vi.waitFor(() => expect(device.preferences.entries.has('credentials')).toBe(true));
+    await empty('clear', { clearOutbox: () => Promise.reject(new Error('The disk is full')) });
+    expect(device.alerts.last.message).toMatch(/nicht gewechselt/);
+
+    vi.spyOn(device.get(KeyValuePersistenceService), 'load').mockRejectedValue(new Error('UnknownError'));
+    expect(await device.get(CredentialsDaoService).getCredentials()).toMatchObject({ username: 'anna' });
   });
 });

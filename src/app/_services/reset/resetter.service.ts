@@ -122,6 +122,11 @@ export class ResetterService {
       }
     }
     this.logger.log(NAME, '- Finished clearing services');
+    if (keepsUser && !hardReset)
+      await this.alertService.show({
+        title: await loadedText(this.translate, 'COMMON.ERROR.WARNING'),
+        message: await loadedText(this.translate, 'COMMON.CLEAR.FAILED'),
+      });
   }
 
   private logFailure(message: string, { serviceName }: Resetable): (error: unknown) => void {
