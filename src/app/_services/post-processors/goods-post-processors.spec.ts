@@ -114,6 +114,23 @@ it('books what was delivered of the ordered goods, also that nothing was', async
   expect(amounts()).toContainEqual(['20', 10, 0]);
 });
 
+it.each([
+  ['formpi_orderitems_checklist', (rows: object[]) => [{ orderitems: rows }]],
+  ['formpi_alternative_orderitems', (rows: object[]) => rows],
+])('books only what was changed of items that have other positions since (%s)', async (flag, valueOf) => {
+  const delivered = (first: string, second: string, amtdlv: number) =>
+    valueOf([
+      { oiid: 701, posidx: first, amtdlv: 1 },
+      { oiid: 702, posidx: second, amtdlv },
+    ]);
+  const before = { [flag]: true, [`${flag}_key`]: 'rows', rows: delivered('20', '10', 4) };
+  await submit(flag, delivered('10', '20', 6), {}, { before });
+  expect(amounts()).toEqual([
+    ['10', 10, undefined],
+    ['20', 10, 2],
+  ]);
+});
+
 it('loads and hands over load carriers', async () => {
   const open = () => cargoItems.getCargoItemByExtId('C')?.amtopen;
   await submit('formpi_loadcargoitems', [

@@ -10,7 +10,7 @@ import { tourOf } from './tour-of';
 @Injectable({ providedIn: 'root' })
 export class OrderItemChecklistPostProcessor extends RowsPostProcessor {
   readonly name = 'formpi_orderitems_checklist';
-  protected readonly keys = ['posidx'];
+  protected readonly keys = ['oiid', 'posidx'];
 
   constructor(
     private readonly clientState: ClientStateService,

@@ -7,7 +7,7 @@ import { tourOf } from './tour-of';
 
 /** Base for goods that go from the load of the tour to the job: there they have another position index. */
 export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
-  protected readonly keys = ['posidx'];
+  protected readonly keys = ['oiid', 'posidx'];
   /** The column with the sold amount. */
   protected abstract readonly amount: string;
   protected abstract readonly sale: Pick<SoldItem, 'isDrivingSale'>;

@@ -2,7 +2,7 @@ import type { ClientStateService } from '../../../../_services/client-state/clie
 import type { ControlGroup } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { orderItemOf, soldBefore } from '../../../../_services/form-engine/sold-rows';
+import { soldBefore } from '../../../../_services/form-engine/sold-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { OrderItemsService } from '../../../../_services/order-items/order-items.service';
 import { toAmount } from '../../../../_util/functions/to-amount';
@@ -14,8 +14,8 @@ import { OrderItemRowsFormField } from '../order-items/order-item-rows-form-fiel
 
 /** The articles on the vehicle that the driver may hand over in place of ordered ones. */
 export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
-  /** What the form itself has handed over before: the stock lacks that now. */
-  private handedOver: ReadonlySet<string> = new Set();
+  /** The stored rows of what the form itself has handed over before: the stock lacks that now. */
+  private handedOver: ReadonlySet<Values> = new Set();
 
   constructor(
     element: XmlElement,
@@ -39,12 +39,9 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
   override updateValue(values: Values, _restored: boolean): void {
     const stored = dictsIn(valueIn(values, this.name));
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
-    this.handedOver = soldBefore(this, 'amtdlv');
-    this.restoreRows(this.rows, stored);
-    const present = new Set(this.rows.map((row) => orderItemOf(row.raw())));
-    const gone = stored.filter(
-      (row) => !present.has(orderItemOf(row)) && this.handedOver.has(orderItemOf(row)),
-    );
+    this.handedOver = soldBefore(this, 'amtdlv', stored);
+    const present = new Set(this.restoreRows(this.rows, stored).values());
+    const gone = stored.filter((row) => !present.has(row) && this.handedOver.has(row));
     this.list.push(...gone.map((row) => this.row(row)));
   }
 
@@ -60,8 +57,9 @@ export class AlternativeOrderItemsFormField extends OrderItemRowsFormField {
     return row;
   }
 
-  protected override isPresentValue(name: string, row: ControlGroup): boolean {
-    return super.isPresentValue(name, row) && !this.handedOver.has(orderItemOf(row.raw()));
+  /** What was handed over has changed the amounts, not the position. */
+  protected override isPresentValue(name: string, row: ControlGroup, stored: Values): boolean {
+    return super.isPresentValue(name, row, stored) && (name === 'posidx' || !this.handedOver.has(stored));
   }
 
   protected override firstRows(): ControlGroup[] {

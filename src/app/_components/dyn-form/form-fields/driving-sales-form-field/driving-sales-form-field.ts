@@ -11,7 +11,7 @@ import { round } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FormFieldError } from '../../../../_services/form-engine/form-field-error';
 import { handOver } from '../../../../_services/form-engine/hand-over';
-import { orderItemOf, soldBefore, storedItemRows } from '../../../../_services/form-engine/sold-rows';
+import { soldBefore, storedItemRows } from '../../../../_services/form-engine/sold-rows';
 import type { MaterialsService } from '../../../../_services/materials/materials.service';
 import type { StockService } from '../../../../_services/stock/stock.service';
 import { convertStringBool } from '../../../../_util/functions/convert-string-bool';
@@ -33,7 +33,15 @@ const COLUMNS: readonly DefaultColumn[] = [
 const ORDER_ITEM_PREFIX = 'oi.';
 const BILLING = 'drivingsalebilling';
 /** Of these a stored row is out of date. */
-const PRESENT_VALUES = ['puinfo', 'unit', 'amtavail', 'puinfoavail', 'amtbillingavail', 'unitbillingavail'];
+const PRESENT_VALUES = [
+  'posidx',
+  'puinfo',
+  'unit',
+  'amtavail',
+  'puinfoavail',
+  'amtbillingavail',
+  'unitbillingavail',
+];
 
 /** What the user sells from the vehicle: a row for each order item of which something is free. */
 export class DrivingSalesFormField extends StockRowsFormField {
@@ -60,21 +68,21 @@ export class DrivingSalesFormField extends StockRowsFormField {
 
   /**
    * Rows whose goods are gone meanwhile go, too. Where they are gone because this very form has sold them, the row stays as
-   * it is stored, like the sales of another form.
+   * it is stored, like the sales of another form. Only its position may be another one.
    */
   override updateValue(values: Values, _restored: boolean): void {
     const rows = valueIn(values, this.name);
     if (!isArray(rows)) return;
     const stored = dictsIn(rows);
     if (this.isRef) return this.list.replace(stored.map((row) => this.row(row)));
-    const sold = soldBefore(this, 'drivingsale');
+    const sold = soldBefore(this, 'drivingsale', stored);
     const pairs = storedItemRows(this, this.rows, stored);
     for (const [row, found] of pairs) {
-      const outdated = sold.has(orderItemOf(found)) ? [] : PRESENT_VALUES;
+      const outdated = sold.has(found) ? ['posidx'] : PRESENT_VALUES;
       row.patch(Object.fromEntries(Object.entries(found).filter(([name]) => !outdated.includes(name))));
     }
     const present = new Set(pairs.values());
-    const gone = stored.filter((row) => !present.has(row) && sold.has(orderItemOf(row)));
+    const gone = stored.filter((row) => !present.has(row) && sold.has(row));
     this.list.push(...gone.map((row) => this.row(row)));
   }
 

@@ -159,8 +159,8 @@ export class OrderItemsFormField extends OrderItemRowsFormField {
   }
 
   /** A value that the order item has lost stays as it was stored. */
-  protected override isPresentValue(name: string, row: ControlGroup): boolean {
-    return super.isPresentValue(name, row) && isValueSet(row.valueAt(name));
+  protected override isPresentValue(name: string, row: ControlGroup, stored: Values): boolean {
+    return super.isPresentValue(name, row, stored) && isValueSet(row.valueAt(name));
   }
 
   protected override firstRows(): ControlGroup[] {

@@ -34,7 +34,7 @@ const REQUIRED: ReadonlyMap<string, Check> = new Map([
   ['checked', mustBeTrue],
 ]);
 /** Of these a stored row is out of date. */
-const PRESENT_VALUES: readonly string[] = ['isweightingarticle', 'amtbillingord', 'amtord'];
+const PRESENT_VALUES: readonly string[] = ['isweightingarticle', 'amtbillingord', 'amtord', 'posidx'];
 const VALUES_OF_ARTICLE: readonly string[] = ['kezid', 'matid', 'weighttolerance', 'puamount'];
 
 interface Options {
@@ -186,18 +186,20 @@ export abstract class OrderItemRowsFormField extends RowsFormField {
   }
 
   /** What was entered goes over the present rows, whose goods may have changed since. */
-  protected restoreRows(rows: readonly ControlGroup[], stored: unknown): void {
-    for (const [row, found] of storedItemRows(this, rows, dictsIn(stored))) {
+  protected restoreRows(rows: readonly ControlGroup[], stored: unknown): ReadonlyMap<ControlGroup, Values> {
+    const pairs = storedItemRows(this, rows, dictsIn(stored));
+    for (const [row, found] of pairs) {
       const outdated = this.isWithoutArticle(found) ? this.namesOfArticle : [];
       const entered = Object.entries(found).filter(
-        ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row),
+        ([name]) => !outdated.includes(name) && !this.isPresentValue(name, row, found),
       );
       row.patch(Object.fromEntries(entered));
     }
+    return pairs;
   }
 
   /** Whether the value is taken from the order item again. */
-  protected isPresentValue(name: string, _row: ControlGroup): boolean {
+  protected isPresentValue(name: string, _row: ControlGroup, _stored: Values): boolean {
     return PRESENT_VALUES.includes(name);
   }
 

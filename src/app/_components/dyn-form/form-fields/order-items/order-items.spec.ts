@@ -228,6 +228,35 @@ it.each([
   expect(values().find(({ posidx }) => posidx === '10')).toMatchObject(expected);
 });
 
+it.each([
+  ['orderitemschecklist', {}, false],
+  ['orderitemschecklist', {}, true],
+  ['alternativeorderitems', { isalternativearticle: true }, false],
+  ['alternativeorderitems', { isalternativearticle: true }, true],
+])(
+  'finds the rows of %s again when the items have other positions (%j, booked: %j)',
+  async (type, more, isBooked) => {
+    const { field, values } = await open(FULL, {
+      type,
+      items: ORDERED.map((item) => ({ ...item, ...more })),
+    });
+    const rows = [
+      { oiid: 801, posidx: '20', matid: 41, amtord: 5, amtdlv: 1 },
+      { oiid: 802, posidx: '30', matid: 42, amtord: 5, amtdlv: 2 },
+    ];
+    const items = type === 'orderitemschecklist' ? [{ sjobid: 500, orderitems: rows }] : rows;
+    if (isBooked) field.booked = { items };
+    field.updateValue({ items }, true);
+    expect(values()).toHaveLength(2);
+    expect(values()).toEqual(
+      expect.arrayContaining([
+        expect.objectContaining({ oiid: 801, posidx: '10', matid: 41, amtdlv: 1 }),
+        expect.objectContaining({ oiid: 802, posidx: '20', matid: 42, amtdlv: 2 }),
+      ]),
+    );
+  },
+);
+
 it('changes only the delivery that was submitted, at whatever stop the driver is by now', async () => {
   const { field, form, values } = await open(FULL);
   const orderitems = [{ oiid: 900, matid: 41, amtord: 3, amtdlv: 2, posidx: '70' }];

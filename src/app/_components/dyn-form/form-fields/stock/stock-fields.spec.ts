@@ -435,6 +435,28 @@ describe('sales from the vehicle', () => {
       expect(rows()).toHaveLength(1);
     });
 
+    it.each([false, true])(
+      'keeps the sale of goods that have another position since (booked: %j)',
+      async (isBooked) => {
+        const { field, rows } = await open(sales(), {
+          load: [
+            [1, 2],
+            [3, 2],
+          ],
+        });
+        const sold = [
+          { oiid: 700, posidx: '10', matid: 1, amtavail: 5, drivingsale: 3 },
+          { oiid: 701, posidx: '0', matid: 3, amtavail: 2, drivingsale: null },
+        ];
+        if (isBooked) field.booked = { rows: sold };
+        field.updateValue({ rows: sold }, true);
+        expect(rows()).toMatchObject([
+          { oiid: 701, posidx: '10', matid: 3, amtavail: 2, drivingsale: null },
+          { oiid: 700, posidx: '0', matid: 1, amtavail: isBooked ? 5 : 2, drivingsale: 3 },
+        ]);
+      },
+    );
+
     it('shows the sales of another form', async () => {
       const { form } = await open(sales('isRef="true"'), { load, stored });
       const { element } = await form.show('rows');
