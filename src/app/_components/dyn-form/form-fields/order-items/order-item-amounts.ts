@@ -29,7 +29,7 @@ export class OrderItemAmounts {
 
   /** In the units in which the article is billed. */
   orderedBillingAmount(puamount: unknown, ordered: number | undefined): number {
-    return this.round((toAmount(puamount) || 1) * (ordered || 1));
+    return this.round((toAmount(puamount) || 1) * (ordered ?? 1));
   }
 
   /** Goods sold by weight are weighed. */

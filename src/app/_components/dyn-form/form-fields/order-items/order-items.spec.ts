@@ -257,6 +257,21 @@ it.each([
   },
 );
 
+it('bills nothing where nothing is ordered any more, and one unit where the order does not say', async () => {
+  const items = [
+    { ...ORDERED[0], amtord: 0 },
+    { ...ORDERED[0], id: 803, amtord: undefined },
+  ];
+  const { values } = await open(
+    `${columns(['amtdlv', 'amtdlv'], ['amtbillingord', 'amtbillingord'], ['amtbillingdlv', 'amtbillingdlv'])}`,
+    { items },
+  );
+  expect(values()).toMatchObject([
+    { oiid: 801, amtdlv: 0, amtbillingord: 0, amtbillingdlv: 0 },
+    { oiid: 803, amtbillingord: 2.5, amtbillingdlv: 2.5 },
+  ]);
+});
+
 it('changes only the delivery that was submitted, at whatever stop the driver is by now', async () => {
   const { field, form, values } = await open(FULL);
   const orderitems = [{ oiid: 900, matid: 41, amtord: 3, amtdlv: 2, posidx: '70' }];
