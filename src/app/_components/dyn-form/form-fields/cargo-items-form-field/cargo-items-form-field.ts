@@ -1,4 +1,5 @@
 import type { CargoItem } from '../../../../_model/cargo-item';
+import { KEZObject } from '../../../../_model/kez-object';
 import { TourStop } from '../../../../_model/tour-stop';
 import type { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import type { ClientStateService } from '../../../../_services/client-state/client-state.service';
@@ -7,15 +8,15 @@ import type { ControlGroup } from '../../../../_services/form-engine/controls/co
 import type { Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { FORMPI_CARGOITEMS } from '../../../../_services/post-processors/post-processor';
+import { ownTour } from '../../../../_services/post-processors/tour-of';
 import type { TourStopsService } from '../../../../_services/tour-stop/tour-stops.service';
 import { groupBy } from '../../../../_util/functions/group-by';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { BalanceColumns, CargoBalanceFormField } from '../cargo/cargo-balance-form-field';
+import { BalanceColumns, CargoBalanceFormField, NAMES_OF_ITEM } from '../cargo/cargo-balance-form-field';
 
 const RETURN = 'returnamt';
 const COUNTED = 'returnamtchecked';
-const NAMES_OF_ITEM = ['kezid', 'id', 'jobid'];
 
 const OF_TOUR: BalanceColumns = {
   columns: fixedColumns([
@@ -69,9 +70,12 @@ export class CargoItemsFormField extends CargoBalanceFormField {
   }
 
   protected override restore(stored: readonly Values[], isLeft: boolean): void {
-    // Any other form is the same one at all stops, and must not carry a count to the next customer.
-    if (!(this.context.object instanceof TourStop)) return this.restoreRows(this.rows, stored, isLeft);
-    // A row has the id of its first item, which is another one when the jobs of the stop change.
+    // Any other form is the same one at all stops or on all tours, and must not carry a count to the next.
+    const isOwn = this.tourModus
+      ? KEZObject.equals(ownTour(this.object), this.tourId)
+      : this.object instanceof TourStop;
+    if (!isOwn) return this.restoreRows(this.rows, stored, isLeft);
+    // A row has the id of its first item, which is another one when the jobs of the stop or the items change.
     const present = groupBy(this.rows, (row) => row.valueAt('extid'));
     const renamed = stored.map((values) => {
       const [row, other] = present.get(values['extid']) ?? [];

@@ -21,6 +21,8 @@ const COLUMNS: readonly DefaultColumn[] = [
   ['amtopen', 'label', 'Geladen', 'right', true],
 ];
 const RETURNED = ['amtreturn', 'returnamt'];
+/** By these a row is booked. */
+export const NAMES_OF_ITEM: readonly string[] = ['kezid', 'id', 'jobid'];
 
 /** What differs between the two fields. */
 export interface BalanceRules {
@@ -105,6 +107,8 @@ export abstract class CargoBalanceFormField extends RowsFormField {
 
   override updateValue(values: Values, restored: boolean): void {
     if (this.booked) return this.makeRoomFor(values);
+    // The sums of a tour are no figures of a customer.
+    if (!this.isRef && valueIn(values, this.balance.flag) === this.tourModus) return;
     this.restore(dictsIn(valueIn(values, this.name)), restored && !this.isRef);
   }
 
@@ -140,8 +144,12 @@ export abstract class CargoBalanceFormField extends RowsFormField {
   protected restoreRows(rows: readonly ControlGroup[], stored: readonly Values[], isLeft: boolean): void {
     const entered = ({ name, type }: Column) => /^(number|text)$/.test(type) || RETURNED.includes(name);
     const stale = this.columns.filter((column) => isCalculated(column.type) || (isLeft && !entered(column)));
-    const kept = new Set([...stale.map(({ name }) => name), ...(this.tourModus ? RETURNED : [])]);
-    for (const [row, values] of storedRows(rows, stored, keyOf))
+    const kept = new Set([
+      ...NAMES_OF_ITEM,
+      ...stale.map(({ name }) => name),
+      ...(this.tourModus ? RETURNED : []),
+    ]);
+    for (const [row, values] of storedRows(rows, stored, idOf, placeOf))
       row.patch(Object.fromEntries(Object.entries(values).filter(([name]) => !kept.has(name))));
   }
 
@@ -186,7 +194,12 @@ function isCalculated(type: string): boolean {
   return type === 'newamtopen' || type === 'returnloss';
 }
 
-function keyOf(row: Values): string {
-  const id = toText(valueIn(row, 'id'));
-  return id ? `id ${id}` : `type ${toText(valueIn(row, 'extid'))}`;
+function idOf(row: Values): string | undefined {
+  return toText(valueIn(row, 'id')) || undefined;
+}
+
+/** The back end may have numbered what the device has handed over. Some types have no number, but a name. */
+function placeOf(row: Values): string | undefined {
+  const type = toText(valueIn(row, 'extid')) || toText(valueIn(row, 'cargoItemType'));
+  return type || !idOf(row) ? `${toText(valueIn(row, 'jobid'))} ${type}` : undefined;
 }

@@ -2,7 +2,9 @@ import { BehaviorSubject } from 'rxjs';
 import { TestForm } from '../../../../../testing/form-fields';
 import { CargoItem, CargoItemDto } from '../../../../_model/cargo-item';
 import { CargoItemType } from '../../../../_model/cargo-item-type';
+import type { KEZObject } from '../../../../_model/kez-object';
 import { Servicejob } from '../../../../_model/servicejob';
+import { Tour } from '../../../../_model/tour';
 import { CargoItemTypesService } from '../../../../_services/cargo-item-types/cargo-item-types.service';
 import { CargoItemsService } from '../../../../_services/cargo-items/cargo-items.service';
 import { ClientStateService } from '../../../../_services/client-state/client-state.service';
@@ -35,21 +37,34 @@ const AT_STOP = [
 interface Given {
   isAtStop?: boolean;
   onTour?: CargoItem[];
+  atStop?: CargoItem[];
   stored?: unknown;
+  /** Whether the stored rows are those of a stop. */
+  isOfStop?: boolean;
+  /** What the form is about. */
+  object?: KEZObject;
 }
 
-function open(type: string, attributes = '', { isAtStop = true, onTour = ON_TOUR, stored }: Given = {}) {
+function open(
+  type: string,
+  attributes = '',
+  { isAtStop = true, onTour = ON_TOUR, atStop = AT_STOP, stored, isOfStop, object }: Given = {},
+) {
   const tourId = { kezId: 9, objRef: 'kez/Tour' };
   const tourStopId = isAtStop ? { kezId: 91, objRef: 'kez/TourStop' } : undefined;
   const cargoItems = {
     getNotAssignedCargoItemByTourId: () => onTour,
     getAllCargoItemsOnTour: () => (onTour === ON_TOUR ? AT_STOP : onTour),
-    getAllCargoItemsForServiceJobs: () => AT_STOP,
-    getAllCargoItemsForServiceJob: ({ kezId }: { kezId: number }) => (kezId === 500 ? AT_STOP : []),
+    getAllCargoItemsForServiceJobs: () => atStop,
+    getAllCargoItemsForServiceJob: ({ kezId }: { kezId: number }) => (kezId === 500 ? atStop : []),
   };
   const types = TYPES.map((dto) => CargoItemType.fromDto(dto));
   return TestForm.open(`<field name="cargo" type="${type}" ${attributes}/>`, {
-    stored: stored === undefined ? undefined : { cargo: stored },
+    stored:
+      stored === undefined
+        ? undefined
+        : { cargo: stored, formpi_cargoitems: isOfStop, formpi_jobgroupcargoitems: isOfStop },
+    object,
     providers: [
       { provide: ClientStateService, useValue: { theState: new BehaviorSubject({ tourId, tourStopId }) } },
       { provide: CargoItemsService, useValue: cargoItems },
@@ -153,6 +168,23 @@ it('compares on a tour what came back with what was counted, and always with the
   expect(form.values['formpi_cargoitems']).toBe(false);
 });
 
+it.each([
+  [9, 3],
+  [8, 1],
+])(
+  'keeps in a form about tour %i what was counted on tour 9, now that others stand for it: %i',
+  async (id, counted) => {
+    const [first] = AT_STOP;
+    const form = await open('cargoitem', 'tableMode="true"', {
+      isAtStop: false,
+      onTour: first && [first],
+      stored: [{ id: 7, extid: 'RC', returnamtchecked: 3 }],
+      object: Tour.fromDto({ id, label: `T${id}` }),
+    });
+    expect(rowsOf(form)).toMatchObject([{ id: 2, returnamtchecked: counted }]);
+  },
+);
+
 it('keeps of a form that was left what was entered, not amounts that have changed since', async () => {
   const stored = [{ id: 2, amtopen: 4, amtdlv: 2, returnamt: 1, newamtopen: 5 }];
   const atStop = await open('cargoitem', 'tableMode="true"', { stored });
@@ -236,6 +268,39 @@ it.each(['cargoitem', 'jobgroupcargoitem'])('offers nothing to enter in a finish
   const { element } = await form.show('cargo', { isFormFinished: true });
   expect(element.querySelector<HTMLInputElement>('input')?.readOnly).toBe(true);
   expect(element.querySelector('ion-button')).toHaveProperty('disabled', true);
+});
+
+describe.each(['cargoitem', 'jobgroupcargoitem'])('what was left in a %s', (type) => {
+  const atCustomer = (dto: CargoItemDto) => item({ ...dto, amtdlv: 2, servicejob: { id: 500 } });
+  const cages = { extid: 'RC', cargoitemtype: RC };
+  const [made, numbered] = [
+    { ...cages, secondaryid: 5 },
+    { ...cages, id: 40 },
+  ].map(atCustomer);
+  const ofOwnKind = [PALLET, RC].map((cargoitemtype) => atCustomer({ id: cargoitemtype.id, cargoitemtype }));
+
+  it.each([
+    ['is not taken from the tour', { id: 40, extid: 'RC', jobid: 500 }, [numbered], false, [null]],
+    ['is not taken from another stop', { extid: 'RC', jobid: 499 }, [made], true, [null]],
+    ['stays when the carriers are numbered', { extid: 'RC', jobid: 500 }, [numbered], true, [9]],
+    [
+      'stays with its type when that has no number',
+      { jobid: 500, cargoItemType: 'Roll cage' },
+      ofOwnKind,
+      true,
+      [null, 9],
+    ],
+  ])('%s', async (_, left, items, isOfStop, returned) => {
+    const rows = [{ ...left, amtreturn: 9 }];
+    const stored = type === 'cargoitem' ? rows : [{ sjobid: 500, cargoitems: rows }];
+    const columns = 'fieldNames="cargoItemType,amtdlv,amtreturn" fieldTypes="label,label,number"';
+    const atStop = items.flatMap((each) => each ?? []);
+    const form = await open(type, columns, { stored, isOfStop, atStop });
+    const shown = form.field('cargo', CargoBalanceFormField).cargoRows.map((row) => row.raw());
+    expect(shown).toMatchObject(
+      atStop.map(({ id }, index) => ({ id: id.kezId, jobid: 500, amtreturn: returned[index] })),
+    );
+  });
 });
 
 it('changes the jobs that were submitted, at whatever stop the driver is by now', async () => {
