@@ -131,6 +131,19 @@ it.each([
   ]);
 });
 
+it('leaves a sale where it is booked when another article has its position since', async () => {
+  const flag = 'formpi_drivingsales';
+  const soldOut = { oiid: 700, posidx: '10', drivingsale: 5, newPosidx: 'app1', assignedsjobid: 500 };
+  const { newPosidx: _place, assignedsjobid: _job, ...shown } = soldOut;
+  const before = {
+    [flag]: true,
+    [`${flag}_key`]: 'rows',
+    rows: [soldOut, { oiid: 701, posidx: '20', drivingsale: null }],
+  };
+  const sent = await submit(flag, [{ oiid: 701, posidx: '10', drivingsale: 2 }, shown], {}, { before });
+  expect(sent).toMatchObject([{ oiid: 701, assignedsjobid: 500 }, soldOut]);
+});
+
 it('loads and hands over load carriers', async () => {
   const open = () => cargoItems.getCargoItemByExtId('C')?.amtopen;
   await submit('formpi_loadcargoitems', [

@@ -27,7 +27,11 @@ export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
     });
     const sales = sold.length ? await this.stock.itemsSold(sold, submission.within, submission.jobs) : [];
     const booked = new Map(sales.map((sale) => [sale.posIdx, sale]));
-    return changes.flatMap((change) => withBooking(change, booked.get(toText(change.row?.['posidx']))));
+    return changes.flatMap((change) => {
+      // Of an article that was sold out before, the row may have a position that is another one's by now.
+      const isBooked = Boolean(difference(change, this.amount));
+      return withBooking(change, isBooked ? booked.get(toText(change.row?.['posidx'])) : undefined);
+    });
   }
 }
 
