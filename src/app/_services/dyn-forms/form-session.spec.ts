@@ -578,7 +578,7 @@ describe('a form for tickets', () => {
 it.each([
   ['log(a|b|)', 'log', ['a', 'b', '']],
   ['log()', 'log', ['']],
-  ['log', 'log', ['log']],
+  ['log', 'log', []],
 ])('reads the data task %s', (text, key, params) => {
   expect(parseDataTask(text)).toEqual({ key, params });
 });

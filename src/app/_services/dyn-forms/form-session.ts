@@ -311,6 +311,7 @@ function reworkIn({ isFormFinished, origFormData, acid, acukey }: DynFormData): 
 /** "loadlastdata(#dynformid|#objid)" */
 export function parseDataTask(text: string): { key: string; params: string[] } {
   const [key = ''] = text.split('(');
+  if (key === text) return { key, params: [] };
   const [params = ''] = text.slice(text.lastIndexOf('(') + 1).split(')');
   return { key, params: params.split('|') };
 }
