@@ -351,6 +351,10 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
         const otherData = (await this.findData(other, target)) ?? (await this.create(other, target));
         if (!path.includes(extId)) await this.takeOver(other, targetRef, object, otherData, [...path, extId]);
         value = otherData.formData?.[name];
+        const isEntered = otherData.isFormFinished || (otherData.hasChanges && (value || value === 0));
+        const sent = isEntered ? undefined : await this.dataDao.findLastFinished(other.id.kezId, target);
+        // The user has seen it here. A next one that has begun since is no reason to take it away.
+        if (sent?.finishTs && sent.finishTs >= data.entityCreatedTstamp) value = sent.formData?.[name];
       }
       data.formData = { ...data.formData, [fieldName]: value };
       data.takenOver = { ...data.takenOver, [fieldName]: value };

@@ -325,6 +325,69 @@ it('follows the rows of another form, also when it was opened before that was fi
   }
 });
 
+describe('what was seen of another form', () => {
+  const remark = '<field name="remark" type="text"/><field name="by" type="text"/>';
+  const note = `<form>${remark}<field name="load" type="loadcargoitem"/></form>`;
+  const last = `<form><field name="seen" type="text" defValue="#form.NOTE.remark"/>
+    <field name="load" type="loadcargoitem" defValue="#form.NOTE.load"/></form>`;
+  const enter = async (values: object) => {
+    const session = await open(note);
+    session.startEditing();
+    session.group.patch({ ...values });
+    await session.save();
+    return session;
+  };
+  const submitted = async (values: object) => (await enter(values)).submit();
+
+  it.each<[string, string, () => Promise<unknown>, string, number]>([
+    ['is submitted', 'REQUEST', () => submitted({}), 'Wet', 3],
+    ['is submitted', 'DAY', () => submitted({}), 'Wet', 3],
+    ['is changed and submitted', 'REQUEST', () => submitted({ remark: 'Dry' }), 'Dry', 3],
+    [
+      'is submitted, and the next one looked at',
+      'REQUEST',
+      () => submitted({}).then(() => enter({})),
+      'Wet',
+      3,
+    ],
+    [
+      'is submitted, and the next one begun elsewhere',
+      'REQUEST',
+      () => submitted({}).then(() => enter({ by: 'Anna', load: [{ amtloaded: 5 }] })),
+      'Wet',
+      5,
+    ],
+    [
+      'is submitted, and the next one filled in',
+      'REQUEST',
+      () => submitted({}).then(() => enter({ remark: 'Dry', load: [{ amtloaded: 5 }] })),
+      'Dry',
+      5,
+    ],
+    ['is emptied', 'REQUEST', () => enter({ remark: '' }), '', 3],
+  ])('goes out when that %s (%s)', async (_, expiration, happens, seen, amtloaded) => {
+    cargoItemTypes$.value = [CargoItemType.fromDto({ id: 1, label: 'Pallet' })];
+    await forms.updateDynForms(
+      [note, last].map((formdata, id) => ({
+        ...{
+          id: id + 1,
+          label: 'Form',
+          extid: id ? 'LAST' : 'NOTE',
+          expiration: id ? 'REQUEST' : expiration,
+        },
+        formdata,
+      })),
+    );
+    await enter({ remark: 'Wet', load: [{ amtloaded: 3 }] });
+    const session = await open(last);
+    expect(session.group.raw()).toMatchObject({ seen: 'Wet', load: [{ amtloaded: 3 }] });
+    await session.save();
+    await happens();
+    for (const isComplete of [true, false])
+      expect((await open(last, { isComplete })).group.raw()).toMatchObject({ seen, load: [{ amtloaded }] });
+  });
+});
+
 it('opens what is stored now, whatever the caller has kept or been told of it', async () => {
   const first = await open(VISIT);
   const [empty] = await storedFor(first.object);
