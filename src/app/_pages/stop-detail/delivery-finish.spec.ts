@@ -7,6 +7,7 @@ import { StoredOutbox } from '../../../testing/stored-outbox';
 import { DynFormModalService } from '../../_components/dyn-form-modal/dyn-form-modal.service';
 import { FormScreenshot } from '../../_components/dyn-form/form-screenshot';
 import { AppParameter } from '../../_model/app-parameter';
+import type { DynForm } from '../../_model/dyn-form';
 import type { Menu } from '../../_model/menu-definition';
 import type { RemoteAction } from '../../_model/remote-action';
 import { ActionInterpreterService } from '../../_services/action-interpreter/action-interpreter.service';
@@ -202,10 +203,14 @@ beforeEach(async () => {
   await arrive();
 });
 
-async function open(id: number, targetRef = STOP.objRef) {
+function definitionOf(id: number): DynForm {
   const definition = forms.getDynFormById({ kezId: id, objRef: 'kez/DynForm' });
   if (!definition) throw new Error(`The device has no form ${id}`);
-  const session = await TestBed.inject(FormSessions).open({ form: definition, targetRef });
+  return definition;
+}
+
+async function open(id: number, targetRef = STOP.objRef) {
+  const session = await TestBed.inject(FormSessions).open({ form: definitionOf(id), targetRef });
   session.startEditing();
   return session;
 }
@@ -636,6 +641,25 @@ describe('a stop that the office changes', () => {
     expect(await notes()).toEqual([{ 501: 1, 502: 4 }]);
   });
 
+  it.each([
+    ['a note that was saved for one of them', () => note(1), { 501: 1, 502: 4 }],
+    ['a note that nobody has opened', async () => undefined, { 501: 4, 502: 4 }],
+  ])(
+    'delivers the goods of jobs that the office finishes over the last form, with %s',
+    async (_, before, amounts) => {
+      await plan({ 91: [501, 502] });
+      await before();
+      fillIn = async () => {
+        await enter(FINISH, { receiver: 'Meier' });
+        changes.jobs = [job(501, 71), { ...job(502, 71), status: 40 }];
+        await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+        return true;
+      };
+      expect(await complete()).toBe(true);
+      expect([await notes(), await ends()]).toEqual([[amounts], ['501,502']]);
+    },
+  );
+
   it('takes no count of load carriers to the next stop in a form about the tour', async () => {
     await plan({ 91: [501], 92: [504] });
     await redefine(form(GOODS, 'Pallets', '<field name="cargo" type="cargoitem" tableMode="true"/>'));
@@ -810,6 +834,22 @@ describe('a stop that the office changes', () => {
     fillIn = async () => false;
     expect([await complete(), await ends()]).toEqual([false, []]);
   });
+
+  it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
+    'needs a form of expiration %s again for an action that requires it, when a job has joined',
+    async (expiration) => {
+      await plan({ 91: [501] });
+      await redefine({ expiration });
+      const isFinished = () => forms.isFormFinished(definitionOf(GOODS), STOP.objRef);
+      await (await note(3)).submit();
+      expect(await isFinished()).toBe(true);
+      await plan({ 91: [501, 505] });
+      expect(await isFinished()).toBe(false);
+      await (await open(GOODS)).submit();
+      expect(await isFinished()).toBe(true);
+      expect(await notes()).toEqual([{ 501: 3 }, { 505: 4 }]);
+    },
+  );
 
   it('ends nothing when the stop goes while its last form is open', async () => {
     await plan({ 91: [501], 92: [504] });

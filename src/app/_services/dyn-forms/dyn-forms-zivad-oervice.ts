@@ -81,7 +81,9 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     maxAgeDays = 0,
   ): Promise<boolean> {
     const given = object?.id.objRef === targetRef ? object : undefined;
-    return this.dataDao.isFinished(form, this.getTarget(form, targetRef, given), maxAgeDays);
+    const target = this.getTarget(form, targetRef, given);
+    const isFinished = await this.dataDao.isFinished(form, target, maxAgeDays);
+    return isFinished && !(await this.hasUnreportedJob(form, target.object));
   }
 
   async isFormNotRequiredOrValid(
@@ -119,16 +121,16 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     const isOfStop = stopIdOf(target.object) !== undefined;
     const stopId = isOfStop ? target.object.id : this.state?.tourStopId;
     if (!stopId) return undefined;
-    // One may have been paid by card meanwhile.
-    const all =
-      ended?.map((job) => this.servicejobs.getServiceJobById(job.id) ?? job) ??
-      this.servicejobs.getServiceJobsForTourStopId(stopId);
-    if (!isOfStop) return { all, due: dueJobs(all, [], undefined) };
+    const jobs = ended ?? this.servicejobs.getServiceJobsForTourStopId(stopId);
+    // One may have been paid by card meanwhile. The office may have finished one, too: its delivery is ended all the same.
+    const present = (job: Servicejob) => this.servicejobs.getServiceJobById(job.id) ?? job;
+    const withDue = (due: readonly Servicejob[]) => ({ all: jobs.map(present), due: due.map(present) });
+    if (!isOfStop) return withDue(dueJobs(jobs, [], undefined));
     const data = await this.findData(form, target, chosen);
     const reported = await this.dataDao.findReportedJobs(form, target);
     const begun = data?.hasChanges ? data.jobIds : undefined;
     // What goes out unseen is never a further form for the same goods.
-    return { all, due: dueJobs(all, reported, ended ? (begun ?? []) : begun) };
+    return withDue(dueJobs(jobs, reported, ended ? (begun ?? []) : begun));
   }
 
   async hasUnreportedJob(form: DynForm, object: KEZObject): Promise<boolean> {
