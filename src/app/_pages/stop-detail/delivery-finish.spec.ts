@@ -27,6 +27,7 @@ import { ImageService } from '../../_services/image/image.service';
 import { LoadingService } from '../../_services/loading/loading.service';
 import { LocationService } from '../../_services/location/location.service';
 import { OrderItemsZivadOervice } from '../../_services/order-items/order-items-zivad-oervice';
+import { DbPersistenceService } from '../../_services/persistence/db-persistence.service';
 import type { DbTarget } from '../../_services/persistence/db-target';
 import { GeneralPostProcessorService } from '../../_services/post-processors/general-post-processor.service';
 import { PostProcessorModule } from '../../_services/post-processors/post-processor.module';
@@ -584,6 +585,8 @@ describe('a stop that the office changes', () => {
   const ends = async () => (await queued()).flatMap(({ data }) => data?.['jobidstr'] ?? []);
   const badges = () => TestBed.inject(BadgesZivadOervice).badges$.value;
 
+  afterEach(() => vi.useRealTimers());
+
   it.each<[string, Record<number, number[]>, object]>([
     ['a job joins', { 91: [501, 502, 505], 92: [504] }, { 501: 1, 502: 4, 505: 4 }],
     ['a job leaves', { 91: [501], 92: [502, 504] }, { 501: 1 }],
@@ -608,15 +611,90 @@ describe('a stop that the office changes', () => {
     expect(Object.keys((await notes())[0] ?? {})).toEqual(Object.keys(amounts));
   });
 
-  it('gives nothing to a stop that takes its place, and has its forms when it is back', async () => {
+  it('hands its forms on to a stop that takes its place, and has them again when it is back', async () => {
     await plan({ 91: [501] });
     await note(1);
     await plan({ 92: [501] });
-    expect(badges().orderitemcheckliststate).toEqual({});
-    expect(await forms.getAllDynFormDatasForObj(visit(NEXT_STOP).tourStop)).toEqual([]);
+    expect(badges()).toMatchObject({
+      orderitemcheckliststate: { 501: 'FINISHED' },
+      multiinstanceamount: { [`${GOODS};${STOP.objRef};501`]: 1 },
+    });
+    expect(await forms.getAllDynFormDatasForObj(visit(NEXT_STOP).tourStop)).toHaveLength(1);
     await plan({ 91: [501, 505] });
     await complete();
     expect(await notes()).toEqual([{ 501: 1, 505: 4 }]);
+  });
+
+  it.each<[string, Record<number, number[]>[], object]>([
+    ['at once', [{ 92: [501] }], { 501: 1 }],
+    ['after a download without either', [{ 93: [504] }, { 92: [501] }], { 501: 1 }],
+    ['after a job has joined', [{ 91: [501, 505] }, { 92: [501, 505] }], { 501: 1, 505: 4 }],
+    ['before a job joins', [{ 92: [501] }, { 92: [501, 505] }], { 501: 1, 505: 4 }],
+    ['with another job', [{ 92: [501, 505] }], { 501: 4, 505: 4 }],
+    ['with the jobs that it had once', [{ 91: [501, 505] }, { 92: [501] }], { 501: 4 }],
+    ['while it is still there', [{ 91: [501], 92: [501] }], { 501: 4 }],
+  ])('is planned anew %s: %j', async (_, plans, amounts) => {
+    await plan({ 91: [501] });
+    await note(1);
+    for (const stops of plans) await plan(stops);
+    await state.setTourStopId(NEXT_STOP);
+    expect(await complete(NEXT_STOP)).toBe(true);
+    expect(await notes()).toEqual([amounts]);
+  });
+
+  it('has the forms that belong to no stop, since it was missing when the database was upgraded', async () => {
+    await plan({ 91: [501], 92: [] });
+    await note(1);
+    const db = await TestBed.inject(DbPersistenceService).getKezDb();
+    await db.run({ statement: 'UPDATE dynFormData SET stopid = NULL, jobids = NULL' });
+    expect(await forms.getAllDynFormDatasForObj(visit(NEXT_STOP).tourStop)).toEqual([]);
+    await (await open(GOODS)).submit();
+    expect(await forms.isFormFinished(definitionOf(GOODS), STOP.objRef)).toBe(true);
+    await complete();
+    expect(await notes()).toEqual([{ 501: 1 }]);
+  });
+
+  it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
+    'is planned anew after a note of expiration %s was submitted, which is not asked for again',
+    async (expiration) => {
+      await plan({ 91: [501] });
+      await redefine({ expiration });
+      await (await note(3)).submit();
+      await plan({ 92: [501] });
+      await state.setTourStopId(NEXT_STOP);
+      expect(await forms.isFormFinished(definitionOf(GOODS), STOP.objRef)).toBe(true);
+      await complete(NEXT_STOP);
+      expect(new Set((await notes()).map((amounts) => amounts[501]))).toEqual(new Set([3]));
+    },
+  );
+
+  it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
+    'is planned anew for another day, with goods of its own, after a note of expiration %s was submitted',
+    async (expiration) => {
+      await plan({ 91: [501] });
+      await redefine({ expiration });
+      await (await note(0)).submit();
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+      for (const stops of [{ 92: [501] }, { 92: [501, 505] }]) await plan(stops);
+      await state.setTourStopId(NEXT_STOP);
+      expect(await forms.isFormFinished(definitionOf(GOODS), STOP.objRef)).toBe(false);
+      expect(await complete(NEXT_STOP)).toBe(true);
+      expect(await notes()).toEqual([{ 501: 0 }, { 501: 4, 505: 4 }]);
+    },
+  );
+
+  it('keeps for itself what was entered there, though the one whose place it took comes back', async () => {
+    await plan({ 91: [501] });
+    await note(1);
+    await plan({ 92: [501] });
+    await state.setTourStopId(NEXT_STOP);
+    await note(2);
+    await plan({ 91: [501], 92: [501] });
+    const amounts = async (stop: typeof STOP) =>
+      (await forms.getAllDynFormDatasForObj(visit(stop).tourStop)).map(({ formData = {} }) =>
+        amountsIn(formData),
+      );
+    expect([await amounts(STOP), await amounts(NEXT_STOP)]).toEqual([[], [{ 501: 2 }]]);
   });
 
   it('keeps what is entered into a form that is open meanwhile', async () => {

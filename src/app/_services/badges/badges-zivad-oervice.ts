@@ -46,18 +46,19 @@ export class BadgesZivadOervice extends LocalDataService implements BadgesServic
     const present = new Map(after.map((stop) => [stop.id.kezId, stop]));
     const earlier = new Map(before.map((stop) => [stop.getDynFormDataKey(), stop]));
     if (before.every(({ id, sjidlist }) => present.get(id.kezId)?.sjidlist === sjidlist)) return;
+    const byKey = new Map(after.map((stop) => [stop.getDynFormDataKey(), stop]));
     const { orderitemcheckliststate = {}, multiinstanceamount = {} } = this.badges$.value;
     const states: ChecklistStates = {};
     for (const [key, state] of Object.entries(orderitemcheckliststate)) {
       const old = earlier.get(key);
-      const stop = old && present.get(old.id.kezId);
+      const stop = old && (present.get(old.id.kezId) ?? byKey.get(key));
       // The goods of a job that has joined are not checked off yet.
       if (stop) states[stop.getDynFormDataKey()] = hasGainedJob(old, stop) ? 'STARTED' : state;
     }
     const amounts: InstanceAmounts = {};
     for (const [key, amount] of Object.entries(multiinstanceamount)) {
       const [formId, objRef, objKey = ''] = key.split(';');
-      const stop = present.get(earlier.get(objKey)?.id.kezId);
+      const stop = present.get(earlier.get(objKey)?.id.kezId) ?? byKey.get(objKey);
       if (objRef !== 'kez/TourStop') amounts[key] = amount;
       else if (stop) amounts[[formId, objRef, stop.getDynFormDataKey()].join(';')] = amount;
     }

@@ -35,7 +35,7 @@ export abstract class BadgesService {
   abstract setMultiInstanceAmountBadge(amounts: InstanceAmounts): Promise<void>;
   abstract setJobSectionInstanceAmountBadge(amounts: InstanceAmounts): Promise<void>;
   abstract setOrderItemsChecklistStateBadge(states: ChecklistStates): Promise<void>;
-  /** The key of a stop changes with its jobs: what was counted for it goes along, and to no other stop. */
+  /** The key of a stop changes with its jobs: what was counted for it goes along, or to a stop that takes its place. */
   abstract followTourStops(before: readonly TourStop[], after: readonly TourStop[]): Promise<void>;
   /** Removes what belongs to objects that are not in the complete list given. */
   abstract clearBadgesFromNotAvailableTourStops(stops: readonly TourStop[]): Promise<void>;

@@ -3,6 +3,7 @@ import { startOfDay, startOfISOWeek, subDays } from 'date-fns';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
+import type { TourStop } from '../../_model/tour-stop';
 import { toText } from '../../_util/functions/values';
 import type { InstanceAmounts } from '../badges/badges.service';
 import { LoggingService } from '../logging/logging.service';
@@ -21,6 +22,7 @@ type Condition = readonly [sql: string, ...values: DbValue[]];
 const IS_FINISHED: Condition = ['isformfinished = 1'];
 // Written like the condition of the index.
 const IS_OPEN: Condition = ['isformfinished = 0'];
+const HAS_STOP = 'EXISTS (SELECT 1 FROM tourstops WHERE tourstops.id = stopid)';
 
 /** Keeps what was entered into the forms. All operations reject when the database fails. */
 @Injectable({ providedIn: 'root' })
@@ -64,7 +66,8 @@ export class DynFormDataDaoService {
   }
 
   /**
-   * Gives the row id. What is stored already stays with its object, and keeps the keys of its submission.
+   * Gives the row id. What is stored already stays with its object, unless that is a stop that is gone, and keeps the keys
+   * of its submission.
    */
   async save(
     data: DynFormData,
@@ -88,6 +91,7 @@ export class DynFormDataDaoService {
     const owner = { objRef, objId: objKey, stopid: stopIdOf(object) };
     const row = { id: data.formDataId, formId: Number(form.id.kezId), ...owner, ...changed };
     const updates = Object.keys(changed).map((column) => `${column} = excluded.${column}`);
+    updates.push(`stopid = CASE WHEN ${HAS_STOP} THEN stopid ELSE excluded.stopid END`);
     const { lastId } = await this.run(
       `${insertStatement('INSERT', this.table, Object.keys(row))} ON CONFLICT(id) DO UPDATE SET ${updates.join(', ')}`,
       Object.values(row),
@@ -164,12 +168,18 @@ export class DynFormDataDaoService {
   }
 
   /** The ids of the jobs for which the form has been submitted: at this stop, or today at one that they may have left. */
-  async findReportedJobs(form: DynForm, stop: FormTarget): Promise<string[]> {
-    const since = startOfDay(Date.now()).getTime();
-    const today: Condition = ['formId = ? AND finishRawTstamp >= ?', Number(form.id.kezId), since];
-    const parts = [ofTarget(form.id.kezId, stop), today].map((condition) => and([condition, IS_FINISHED]));
+  async findReportedJobs(form: DynForm, { object }: FormTarget): Promise<string[]> {
+    const formId = Number(form.id.kezId);
+    // Not those that it has from a stop that is gone: on another day, the same jobs are planned for a further visit.
+    const here: Condition = ['formId = ? AND stopid = ?', formId, stopIdOf(object)];
+    const today: Condition = [
+      'formId = ? AND finishRawTstamp >= ?',
+      formId,
+      startOfDay(Date.now()).getTime(),
+    ];
+    const parts = [here, today].map((condition) => and([condition, IS_FINISHED]));
     const { values } = await this.run(
-      parts.map(({ sql }) => `SELECT objId, stopid, jobids FROM ${this.table} WHERE ${sql}`).join(' UNION '),
+      parts.map(({ sql }) => `SELECT objRef, objId, jobids FROM ${this.table} WHERE ${sql}`).join(' UNION '),
       parts.flatMap((part) => part.values),
     );
     return values.flatMap((row) => jobIdsIn(row) ?? []);
@@ -188,7 +198,7 @@ export class DynFormDataDaoService {
     return (await this.read([['instr(formdata, ?)', written], IS_OPEN], 'LIMIT 1')).length > 0;
   }
 
-  /** The numbers of unfinished ones, as menus show them. Those of a stop count under the key that it has now. */
+  /** The numbers of unfinished ones, as menus show them. Those of a stop count under the key that it has now, or had last. */
   async countOpen(
     keyOfStop: (id: number) => string | undefined,
   ): Promise<{ all: InstanceAmounts; byJob: InstanceAmounts }> {
@@ -200,8 +210,7 @@ export class DynFormDataDaoService {
     const all: InstanceAmounts = {};
     const byJob: InstanceAmounts = {};
     for (const { formId, objRef, objId, stopid, amount } of values) {
-      const objKey = stopid ? keyOfStop(Number(stopid)) : objId;
-      if (objKey === undefined) continue;
+      const objKey = (stopid && keyOfStop(Number(stopid))) ?? objId;
       const key = [formId, objRef, objKey].map(toText).join(';');
       all[key] = (all[key] ?? 0) + Number(amount);
       const [job = '', section] = key.split(JOB_SECTION);
@@ -218,6 +227,26 @@ export class DynFormDataDaoService {
       old.getDynFormDataKey().length + 1,
       ...values,
     ]);
+  }
+
+  /** A download has changed the jobs of some stops: what these had goes along, also what was begun at one that is gone. */
+  async followTourStops(
+    before: readonly TourStop[],
+    after: readonly TourStop[],
+    within?: DbTarget,
+  ): Promise<void> {
+    const present = new Map(after.map((stop) => [stop.getKezId(), stop.getDynFormDataKey()]));
+    for (const stop of before) {
+      const key = present.get(stop.getKezId());
+      if (key === undefined || key === stop.getDynFormDataKey()) continue;
+      const id = stop.getKezId();
+      for (const { sql, values } of [and([['stopid = ?', id]]), and([IS_OPEN, ofGoneStop(stop)])])
+        await this.run(
+          `UPDATE ${this.table} SET stopid = ?, jobids = COALESCE(jobids, objId), objId = ? WHERE ${sql}`,
+          [id, key, ...values],
+          within,
+        );
+    }
   }
 
   async clear(within?: DbTarget): Promise<void> {
@@ -261,11 +290,16 @@ export class DynFormDataDaoService {
   }
 }
 
-const NEWEST = 'ORDER BY referenceTs DESC LIMIT 1';
+/** Those of a stop itself go before those that it has from another one. */
+const NEWEST = `ORDER BY ${HAS_STOP} DESC, referenceTs DESC LIMIT 1`;
 
 function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
-  const ofForm: Condition = ['formId = ?', Number(formId)];
-  const { sql, values } = and(target ? [ofForm, ofKey(target)] : [ofForm]);
+  const id = Number(formId);
+  const ofForm: Condition = ['formId = ?', id];
+  const atStop = target && ofStop(target.object, ofForm);
+  const ofOther = target ? [ofForm, ofKey(target)] : [ofForm];
+  // With the "+" SQLite looks for the stop, and not through all that was ever submitted of the form.
+  const { sql, values } = and(atStop ? [['+formId = ?', id], atStop] : ofOther);
   return [sql, ...values];
 }
 
@@ -273,9 +307,18 @@ function ofKey({ object, objRef, objKey }: FormTarget): Condition {
   return ofStop(object) ?? ['objRef = ? AND objId = ?', objRef, objKey];
 }
 
-function ofStop(object: KEZObject): Condition | undefined {
+/** Those of the stop itself, and of one that is gone and had the very same jobs: the office may plan them anew. */
+function ofStop(object: KEZObject, ...more: readonly Condition[]): Condition | undefined {
   const id = stopIdOf(object);
-  return id === undefined ? undefined : ['stopid = ?', id];
+  if (id === undefined) return undefined;
+  const { sql, values } = and([...more, ofGoneStop(object)]);
+  return [`(stopid = ? OR ${sql})`, id, ...values];
+}
+
+/** A stop without jobs takes the place of no other. */
+function ofGoneStop(stop: KEZObject): Condition {
+  const condition = `objRef = ? AND objId = ? AND objId <> '' AND NOT ${HAS_STOP}`;
+  return [condition, stop.id.objRef, stop.getDynFormDataKey()];
 }
 
 /** Also what is kept apart by a job section and the like. */
@@ -325,8 +368,8 @@ function toData(row: DbRow): DynFormData {
 }
 
 /** Where none are noted, those that the stop had when the form was begun. */
-function jobIdsIn({ stopid, jobids, objId }: DbRow): string[] | undefined {
-  return stopid
+function jobIdsIn({ objRef, jobids, objId }: DbRow): string[] | undefined {
+  return objRef === 'kez/TourStop'
     ? toText(jobids ?? objId)
         .split('_')
         .filter(Boolean)

@@ -4,6 +4,7 @@ import type { TourStop } from '../../_model/tour-stop';
 import { BadgesService } from '../badges/badges.service';
 import { hasId, IdIndex } from '../data/id-index';
 import { ReceivedDataService } from '../data/received-data.service';
+import { DynFormDataDaoService } from '../dyn-forms/dyn-form-data-dao.service';
 import { LoggingService } from '../logging/logging.service';
 import type { DbTarget } from '../persistence/db-target';
 import { TourStopsDaoService } from './tour-stops-dao.service';
@@ -20,6 +21,7 @@ export class TourStopsZivadOervice extends ReceivedDataService<TourStop> impleme
     logger: LoggingService,
     dao: TourStopsDaoService,
     private readonly badgesService: BadgesService,
+    private readonly formData: DynFormDataDaoService,
   ) {
     super(logger, dao);
   }
@@ -35,6 +37,7 @@ export class TourStopsZivadOervice extends ReceivedDataService<TourStop> impleme
   async updateTourStops(tourStopsDto: unknown, within?: DbTarget): Promise<void> {
     const before = this.tourStops$.value;
     const after = await this.receive(tourStopsDto, within);
+    await this.formData.followTourStops(before, after, within);
     const follow = () =>
       void this.badgesService
         .followTourStops(before, after)
