@@ -1,6 +1,8 @@
+import { computed } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { KEZObject } from '../../_model/kez-object';
 import type { BadgesService } from '../badges/badges.service';
+import { equals } from '../../_util/functions/equals';
 import { TimeUtils } from '../../_util/functions/time-utils';
 import { isString, isValueSet, toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
@@ -303,17 +305,18 @@ export class AbstractFormField {
     keepsValue = false,
   ): void {
     if (!equation || !operandNames.length) return;
-    result.follow(() => {
-      const operands = operandNames.map((name) => transform(group.valueAt(name), name));
-      return evaluateFormula(equation, operands, magnitude);
-    }, keepsValue);
+    // An operand that is calculated, too, takes its formula later: as long as it has the same value, that is no change.
+    const operands = computed(
+      () => operandNames.map((name) => asOperand(transform(group.valueAt(name), name))),
+      { equal: equals },
+    );
+    result.follow(() => evaluateFormula(equation, operands(), magnitude), keepsValue);
   }
 
   /** Whether the result that was left belongs to the operands as they are: a data task may have changed them. */
   private isRestoredFor(group: ControlGroup): boolean {
     const { restored } = this;
     if (!restored || !valueIn(restored, this.name)) return false;
-    const asOperand = (value: unknown) => toText(value) || '0';
     return this.formularEquationFields.every(
       (name) => asOperand(group.valueAt(name)) === asOperand(valueIn(restored, name)),
     );
@@ -355,6 +358,11 @@ export class AbstractFormField {
       ? this.context.zivadOervice.evaluate(condition) === true
       : undefined;
   }
+}
+
+/** As it stands in the equation. */
+function asOperand(value: unknown): string {
+  return toText(value) || '0';
 }
 
 /** 0 counts as an answer, false does not. */

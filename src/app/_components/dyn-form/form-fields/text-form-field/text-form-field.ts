@@ -1,6 +1,6 @@
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField } from '../../../../_services/form-engine/abstract-form-field';
-import type { ControlNode, Values } from '../../../../_services/form-engine/controls/control-node';
+import { ControlNode, valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 
 /** A text or a number that the user types. */
@@ -34,6 +34,13 @@ export class ReadOnlyTextFormField extends TextFormField {
 
   override updateValue(values: Values, restored: boolean): void {
     if (!restored || this.isRef) super.updateValue(values, restored);
+    // Until its own formula runs, others see by the former result that nothing has changed.
+    else if (this.formularEquation) super.updateValue(values, false);
+  }
+
+  /** No formula and no data task finds it anew there. */
+  override takeAsEntered(values: Values): void {
+    if (Object.hasOwn(values, this.name)) this.control?.set(valueIn(values, this.name));
   }
 
   override shouldBeDisabled(): boolean {
