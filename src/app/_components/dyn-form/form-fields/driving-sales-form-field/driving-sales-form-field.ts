@@ -171,12 +171,8 @@ export class DrivingSalesFormField extends StockRowsFormField {
     if (column.type !== BILLING) return [notEmpty];
     const sale = this.saleBefore(column);
     if (!sale) return [];
-    return [
-      (control) => {
-        const sold = control.parent?.get(sale.name);
-        return sold instanceof Control ? this.customRequiredIfValidator(sold)(control) : undefined;
-      },
-    ];
+    // A sale that was corrected to 0 has nothing to bill, and no place to enter it.
+    return [(control) => (toAmount(control.parent?.valueAt(sale.name)) ? notEmpty(control) : undefined)];
   }
 
   private saleBefore({ index }: Column): Column | undefined {
