@@ -8,6 +8,7 @@ import { valueIn, Values } from '../../../../_services/form-engine/controls/cont
 import { evaluateSum } from '../../../../_services/form-engine/controls/formula';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
 import { RowsFormField } from '../../../../_services/form-engine/rows-form-field';
+import { toAmount } from '../../../../_util/functions/to-amount';
 import { dictsIn, isArray, isDict, toText } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 
@@ -87,6 +88,20 @@ export class WtdTimeAccListFormField extends RowsFormField {
     const reply = valueIn(values, REPLY);
     if (!isDict(reply)) return;
     this.show(dictsIn(valueIn(reply, REPLY)));
+  }
+
+  /** Rows and sums as they were seen: the data task does not run again for what is only shown. */
+  override makeRoomFor(submitted: Values): void {
+    super.makeRoomFor(submitted);
+    const end = this.rows.length - this.extraFields.length - this.sums.length;
+    if (end < 0) return;
+    const entries = this.rows.slice(0, end);
+    for (const entry of entries)
+      if (this.groupColumns.some(({ name }) => entry.get(name))) this.groupEntries.add(entry);
+    this.sums.forEach(({ name, control }, index) =>
+      control.set(toAmount(this.rows[end + index]?.valueAt(`sum${name}`)) ?? 0),
+    );
+    this.entries.set(entries);
   }
 
   protected override firstRows(): ControlGroup[] {
