@@ -25,6 +25,18 @@ export abstract class AddedRowsFormField extends RowsFormField {
     if (rows) this.list.replace(rows.map((row) => this.row(row)));
   }
 
+  /** Rows that the field begins with come back only for whoever goes on filling in the form. */
+  override takeAsEntered(values: Values): void {
+    const rows = valueIn(values, this.name);
+    if (isArray(rows) && !rows.length) this.list.replace([]);
+  }
+
+  /** By a condition, as things are now. */
+  protected get isHidden(): boolean {
+    const form = this.list.parent;
+    return form !== undefined && this.shouldBeHidden(form);
+  }
+
   /** A row that the user adds, that was stored, or that a data task brings. */
   protected abstract row(values: Values): ControlGroup;
 

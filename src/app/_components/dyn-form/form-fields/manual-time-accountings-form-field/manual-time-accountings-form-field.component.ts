@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, OnInit } from '@angular/core';
 import { DynFormStateKeys } from '../../../../_services/form-engine/dyn-form-state';
 import { equals } from '../../../../_util/functions/equals';
 import { isValueSet } from '../../../../_util/functions/values';
@@ -12,7 +12,10 @@ import type { ManualTimeAccontingsFormField } from './manual-time-accountings-fo
   imports: [EmployeeRowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ManualTimeAccontingsFormFieldComponent extends FormFieldView<ManualTimeAccontingsFormField> {
+export class ManualTimeAccontingsFormFieldComponent
+  extends FormFieldView<ManualTimeAccontingsFormField>
+  implements OnInit
+{
   /** Once for each row. Other fields offer only these employees. */
   private readonly employeeIds = computed(
     () =>
@@ -26,5 +29,10 @@ export class ManualTimeAccontingsFormFieldComponent extends FormFieldView<Manual
   constructor() {
     super();
     effect(() => this.dynFormState().set(DynFormStateKeys.AFFECTED_EMP_IDS, this.employeeIds()));
+  }
+
+  /** A condition may have hidden the field when the form was opened. */
+  ngOnInit(): void {
+    if (this.isOpen()) this.formField().startEditing();
   }
 }

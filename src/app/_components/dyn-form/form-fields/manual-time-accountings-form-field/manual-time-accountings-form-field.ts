@@ -57,11 +57,11 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     this.formulas = readFormulas(element);
   }
 
-  /** Only in a form that the user fills in, where nothing was entered before. */
+  /** Only in a form that the user fills in, where nothing was entered before, and never unseen: the view asks again. */
   override startEditing(): void {
     if (this.allAccountingsAsMe && !this.employees.me$.value)
       this.context.logger.warn('ManualTimeAccontingsFormField', '- nobody is known as the user');
-    if (!this.prefillWithTeam || this.isRef || this.rows.length) return;
+    if (!this.prefillWithTeam || this.isRef || this.isHidden || this.rows.length) return;
     for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
