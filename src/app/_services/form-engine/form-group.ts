@@ -29,10 +29,19 @@ export function restoreAsEntered(
 ): void {
   if (!values) return;
   restoreFormData(fields, values);
-  for (const field of fields) field.takeAsEntered(values);
   group.patch({
     [DynFormStateKeys.NEEDS_SIGNATURE]: valueIn(values, DynFormStateKeys.NEEDS_SIGNATURE) ?? false,
   });
+  takeAsEntered(fields, group, values);
+}
+
+/** After the stored values were put back, into the whole form or one repetition of a repeating group. */
+export function takeAsEntered(
+  fields: readonly AbstractFormField[],
+  group: ControlGroup,
+  values: Values,
+): void {
+  for (const field of fields) field.takeAsEntered(values);
   for (const name of group.names.filter((candidate) => !candidate.startsWith(BOOKING))) {
     const control = group.get(name);
     if (control instanceof Control && Object.hasOwn(values, name) && !values[name]) control.set(values[name]);

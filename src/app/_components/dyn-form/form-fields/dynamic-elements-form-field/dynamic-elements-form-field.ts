@@ -5,6 +5,7 @@ import { Control } from '../../../../_services/form-engine/controls/control';
 import { ControlList } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
+import { takeAsEntered } from '../../../../_services/form-engine/form-group';
 import { Repetition } from './repetition';
 
 /** Fields that the user fills in as often as needed. They stand after the group in the form and name it. */
@@ -70,6 +71,16 @@ export class DynamicElementsFormField extends AbstractFormField {
       this.list.replace(stored.map((entry) => this.generateDynamicElementsGroup(isDict(entry) ? entry : {})));
   }
 
+  override takeAsEntered(values: Values): void {
+    for (const [repetition, entry] of this.entriesIn(values))
+      takeAsEntered(repetition.fields, repetition, entry);
+  }
+
+  override makeRoomFor(submitted: Values): void {
+    for (const [repetition, entry] of this.entriesIn(submitted))
+      for (const field of repetition.fields) field.makeRoomFor(entry);
+  }
+
   override formSetupFinished(): void {
     for (const repetition of this.repetitions) repetition.setUp();
   }
@@ -101,6 +112,15 @@ export class DynamicElementsFormField extends AbstractFormField {
       const value = valueIn(stored, name);
       if (value !== undefined && !isObject(value) && !isObject(control.raw())) control.patch(value);
     }
+  }
+
+  /** The repetitions with what is stored of them, which `updateValue` has put back in the same order. */
+  private entriesIn(values: Values): (readonly [Repetition, Values])[] {
+    const stored = valueIn(values, this.name);
+    return this.repetitions.flatMap((repetition, index) => {
+      const entry = isArray(stored) ? stored[index] : undefined;
+      return isDict(entry) ? [[repetition, entry] as const] : [];
+    });
   }
 
   private get allFields(): readonly AbstractFormField[] {
