@@ -929,6 +929,18 @@ describe('a stop that the office changes', () => {
     },
   );
 
+  it('proves with a further photo only what has joined since the first', async () => {
+    const deliver = () => TestBed.inject(QuickDelivery).run(visit());
+    await plan({ 91: [501] });
+    await deliver();
+    await plan({ 91: [501, 505] });
+    expect(await deliver()).toBe(true);
+    expect((await queued()).map(({ data }) => data?.['jobidstr'] ?? data?.['objId'])).toEqual([
+      ...[501, '501'],
+      ...[505, '505'],
+    ]);
+  });
+
   it('ends nothing when the stop goes while its last form is open', async () => {
     await plan({ 91: [501], 92: [504] });
     await note(1);

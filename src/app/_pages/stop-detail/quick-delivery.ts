@@ -6,6 +6,7 @@ import { toText } from '../../_util/functions/values';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
+import { jobsOfVisit } from '../../_services/form-engine/stop-jobs';
 import { ImageSource } from '../../_services/image/image-source';
 import { ImageService } from '../../_services/image/image.service';
 import { LoadingService } from '../../_services/loading/loading.service';
@@ -68,9 +69,10 @@ export class QuickDelivery {
     return this.images.getPhotoWithPromt(sources ?? [ImageSource.Camera], allowEdit);
   }
 
-  private async report({ jobs, branch }: StopVisit, image: KEZImage): Promise<void> {
+  private async report({ jobs: all, branch }: StopVisit, image: KEZImage): Promise<void> {
     const { context, extFilesService } = this;
     const origin = await loadedText(this.translate, 'PAGE.STOP-DETAIL.QUICK-DELIVERY');
+    const jobs = jobsOfVisit(all);
     const photos = jobs.map(
       (target) =>
         new PhotodocuRemoteActionBuilder(
