@@ -511,6 +511,19 @@ describe('with goods', () => {
     expect(deliveredAmount()).toBeUndefined();
   });
 
+  it('keeps of a refused delivery what was typed into a form without goods', async () => {
+    const damage = await open(NOTE);
+    damage.group.patch({ by: 'Scratched door' });
+    await damage.save();
+    await fillInGoods(3);
+    await enter(FINISH, { receiver: 'Meier', refused: 'Closed' });
+    fillIn = async () => true;
+    expect(await finish({ ...visit(), menu: menuOf(NOTE, GOODS, FINISH) })).toBe(true);
+    expect((await sentForms()).map(([id]) => id)).toEqual([FINISH]);
+    expect((await open(NOTE)).group.valueAt('by')).toBe('Scratched door');
+    expect(await forms.getNotFinishedDynFormDataFor(definitionOf(GOODS), STOP.objRef)).toEqual([]);
+  });
+
   it('sends of a refused delivery what the driver saved', async () => {
     goodsOptions = SAVED_ONLY;
     await arrive();

@@ -85,8 +85,10 @@ export class DeliveryForms {
         const prepared = await this.prepare(visit, form, isRefused, screenshots);
         if (prepared) forms.push(prepared);
       }
-      // What was begun for a refused delivery would go out unseen at the next visit.
-      const refused = opened.filter(({ ref, isSaved }) => isRefused && !isSaved && ref === STOP_REF);
+      // Goods of a refused delivery would go out unseen at the next visit.
+      const refused = opened.filter(
+        ({ ref, session, isSaved }) => isRefused && !isSaved && ref === STOP_REF && hasGoods(session),
+      );
       await send(forms, async (within) => {
         for (const { session } of refused)
           await this.dynForms.discardFormData(session.submitted.data, within);
@@ -106,8 +108,7 @@ export class DeliveryForms {
     screenshots: string[],
   ): Promise<PreparedForm | undefined> {
     // What nobody touched proposes that all goods are handed over.
-    const isNeeded =
-      isSaved || (!isRefused && session.fields.some((field) => field.isRequiredAsDependentForm()));
+    const isNeeded = isSaved || (!isRefused && hasGoods(session));
     const receivers = ref === STOP_REF ? this.splitBranches.of(tourStop) : undefined;
     if (!isNeeded || receivers?.length === 0) {
       this.logger.log(NAME, 'skip generating Remote action for form', form.name, 'as it is not required');
@@ -149,4 +150,9 @@ export class DeliveryForms {
       return undefined;
     }
   }
+}
+
+/** Such a form goes out though nobody has saved it. */
+function hasGoods({ fields }: FormSession): boolean {
+  return fields.some((field) => field.isRequiredAsDependentForm());
 }
