@@ -2,9 +2,10 @@ import { Injectable } from '@angular/core';
 import { KEZObject } from '../../_model/kez-object';
 import { CommittedKeyValuesService } from '../../_services/persistence/committed-key-values.service';
 import type { DbTarget } from '../../_services/persistence/db-target';
-import { LONGEST_VISIT_MS } from './finish-form-mark';
 
 const KEY = 'deliveries_ended';
+/** The day after, the same stop is visited anew. */
+const LONGEST_VISIT_MS = 12 * 60 * 60 * 1000;
 
 /** Tells which forms of a stop belong to the present visit: a further job may lead the driver there again on the same day. */
 @Injectable({ providedIn: 'root' })

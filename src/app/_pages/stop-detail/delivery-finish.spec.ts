@@ -20,7 +20,6 @@ import { APILevel } from '../../_services/communication/api-level';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
 import { DataTasksService } from '../../_services/data-tasks/data-tasks.service';
 import { DynFormsZivadOervice } from '../../_services/dyn-forms/dyn-forms-zivad-oervice';
-import type { FollowUp } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
 import { ImageService } from '../../_services/image/image.service';
@@ -116,7 +115,7 @@ let isTickRequired: boolean;
 /** What the office has changed of the day. */
 let changes: Partial<Record<keyof ReturnType<typeof day> | 'cargoitems', object[]>>;
 /** What the driver does with the form that opens. */
-let fillIn: (followUp: FollowUp) => Promise<boolean>;
+let fillIn: () => Promise<boolean>;
 let outbox: Outbox;
 const executeAction = vi.fn(async () => undefined);
 const deleteDataFile = vi.fn(async () => undefined);
@@ -161,9 +160,7 @@ async function arrive(parameters: object = {}): Promise<void> {
     { provide: ActionInterpreterService, useValue: { executeAction } },
     {
       provide: DynFormModalService,
-      useValue: {
-        open: (_id: unknown, _ref: unknown, _object: unknown, followUp: FollowUp) => fillIn(followUp),
-      },
+      useValue: { open: () => fillIn() },
     },
     { provide: LoadingService, useValue: { hideDuring: (work: () => unknown) => work() } },
     {
@@ -222,6 +219,14 @@ async function enter(id: number, values: object): Promise<void> {
   await session.save(true);
 }
 
+/** By itself, as from the menu of the stop. */
+async function submitFinish(values: object, targetRef = STOP.objRef): Promise<void> {
+  const session = await open(FINISH, targetRef);
+  session.group.patch({ ...values });
+  await session.save();
+  await session.submit();
+}
+
 function visit(stop = STOP): StopVisit {
   const tourStop = TestBed.inject(TourStopsZivadOervice).getTourStopById(stop);
   if (!tourStop) throw new Error('no stop');
@@ -237,6 +242,11 @@ function visit(stop = STOP): StopVisit {
 const finish = (given = visit()) => TestBed.inject(DeliveryFinish).run(given);
 const queued = () => TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
 const endpoints = async () => (await queued()).map(({ endpoint }) => endpoint);
+/** The jobs of each delivery, and whether it was refused. */
+const reportedEnds = async () =>
+  (await queued())
+    .filter(({ endpoint }) => endpoint === 'tourjobend')
+    .map(({ data }) => [data?.['jobidstr'], data?.['notdelivered']]);
 const statuses = () => jobs.getServiceJobsForTourStopId(STOP).map(({ status }) => status);
 const valuesOf = ({ data }: RemoteAction) =>
   (data?.['options'] as { rawData: { formdata: Record<string, unknown> } }).rawData.formdata;
@@ -355,11 +365,11 @@ it('asks for a last form that sends itself only once, though the app ends before
   finishOptions = '';
   await arrive();
   await enter(NOTE, { by: 'Anna' });
-  fillIn = async (followUp) => {
+  fillIn = async () => {
     const session = await open(FINISH);
     session.group.patch({ receiver: 'Meier' });
     await session.save();
-    await session.submit({ followUp });
+    await session.submit();
     outbox.room = 0;
     return true;
   };
@@ -378,23 +388,18 @@ it('asks for a last form that sends itself only once, though the app ends before
 });
 
 describe('a last form that sends itself, of a delivery that is not reported', () => {
-  const fillInFor = (values: object) => async (followUp: FollowUp) => {
+  const fillInFor = (values: object) => async () => {
     const session = await open(FINISH);
     session.group.patch({ ...values });
     await session.save();
-    await session.submit({ followUp });
+    await session.submit();
     return true;
   };
-  const ends = async () =>
-    (await queued())
-      .filter(({ endpoint }) => endpoint === 'tourjobend')
-      .map(({ data }) => [data?.['jobidstr'], data?.['notdelivered']]);
-
   beforeEach(async () => {
     finishOptions = '';
     await arrive();
-    fillIn = async (followUp) => {
-      await fillInFor({ receiver: 'Meier', refused: 'Closed' })(followUp);
+    fillIn = async () => {
+      await fillInFor({ receiver: 'Meier', refused: 'Closed' })();
       outbox.room = 0;
       return true;
     };
@@ -410,7 +415,7 @@ describe('a last form that sends itself, of a delivery that is not reported', ()
     await state.setTourStopId(STOP);
     fillIn = () => Promise.reject(new Error('must not open'));
     expect(await finish()).toBe(true);
-    expect(await ends()).toEqual([
+    expect(await reportedEnds()).toEqual([
       ['504', undefined],
       ['501,502,503', true],
     ]);
@@ -423,7 +428,115 @@ describe('a last form that sends itself, of a delivery that is not reported', ()
     vi.mocked(Date.now).mockRestore();
     const sent = (await queued()).filter(({ endpoint }) => endpoint === 'dynform').map(valuesOf);
     expect(sent.at(-1)).toMatchObject({ receiver: 'Weber' });
-    expect(await ends()).toEqual([['501,502,503', undefined]]);
+    expect(await reportedEnds()).toEqual([['501,502,503', undefined]]);
+  });
+});
+
+describe('a last form that the driver submits from the menu of the stop', () => {
+  /** With goods: a further form would report them again. */
+  const lastOf = (...items: Menu['items'] & {}): Menu => ({
+    items,
+    params: { deliveryfinishedid: String(GOODS) },
+  });
+  const amounts = async () =>
+    (await queued())
+      .filter(({ endpoint }) => endpoint === 'dynform')
+      .map((action) => valuesOf(action)['items'])
+      .map((items) => (items as { orderitems: { amtdlv: number }[] }[])[0]?.orderitems[0]?.amtdlv);
+  async function expire(expiration: string): Promise<void> {
+    changes.dynforms = day().dynforms.map((each) => ({ ...each, expiration }));
+    await arrive();
+  }
+
+  async function deliver(amtdlv: number) {
+    const session = await open(GOODS);
+    session.group.get('items.0.orderitems.0')?.patch({ amtdlv });
+    await session.save();
+    return session;
+  }
+
+  beforeEach(() => {
+    finishOptions = '';
+    fillIn = () => Promise.reject(new Error('must not open'));
+  });
+
+  it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])('is not asked for again (%s)', async (expiration) => {
+    await expire(expiration);
+    await (await deliver(18)).submit();
+    await start();
+    // The driver looks at it once more.
+    if (expiration === 'REQUEST') await (await open(GOODS)).save();
+    expect(await finish({ ...visit(), menu: lastOf(entry(GOODS)) })).toBe(true);
+    expect(await amounts()).toEqual([18, 18]);
+    const { orderItems$ } = await device.get(OrderItemsZivadOervice);
+    expect(orderItems$.value.find(({ id }) => id.kezId === 801)?.amtdlv).toBe(18);
+    expect(statuses()).toEqual(FINISHED);
+  });
+
+  it.each([
+    ['REQUEST', true],
+    ['DAY', true],
+    ['JOB', false],
+  ])('is asked for again on the next day, unless it stays current (%s)', async (expiration, isAskedFor) => {
+    await expire(expiration);
+    await (await deliver(18)).submit();
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60 * 1000);
+    const opened = vi.fn(async () => false);
+    fillIn = opened;
+    expect(await finish({ ...visit(), menu: lastOf() })).toBe(!isAskedFor);
+    vi.mocked(Date.now).mockRestore();
+    expect(opened).toHaveBeenCalledTimes(isAskedFor ? 1 : 0);
+    expect(await amounts()).toEqual([18]);
+  });
+
+  it('is asked for again when the driver has begun a further one', async () => {
+    await (await deliver(18)).submit();
+    await deliver(2);
+    fillIn = async () => {
+      await (await open(GOODS)).submit();
+      return true;
+    };
+    expect(await finish({ ...visit(), menu: lastOf() })).toBe(true);
+    expect(await amounts()).toEqual([18, 2]);
+  });
+
+  it.each([
+    ['in the menu', MENU],
+    ['elsewhere', { ...MENU, items: [] }],
+  ])('refuses the delivery of its own stop alone, where it is %s', async (_, menu) => {
+    await arrive();
+    await submitFinish({ receiver: 'Meier', refused: 'Closed' });
+    await start();
+    await state.setTourStopId(NEXT_STOP);
+    fillIn = async () => true;
+    expect(await finish({ ...visit(NEXT_STOP), menu: { ...MENU, items: [] } })).toBe(true);
+    await state.setTourStopId(STOP);
+    fillIn = () => Promise.reject(new Error('must not open'));
+    expect(await finish({ ...visit(), menu })).toBe(true);
+    expect(await reportedEnds()).toEqual([
+      ['504', undefined],
+      ['501,502,503', true],
+    ]);
+  });
+
+  it('refuses the next delivery that ends, where it was filled in at no stop', async () => {
+    await arrive();
+    await state.setTourStopId(undefined);
+    await submitFinish({ refused: 'Closed' }, 'kez/Tour');
+    await state.setTourStopId(NEXT_STOP);
+    fillIn = async () => true;
+    for (const stop of [NEXT_STOP, STOP]) await finish({ ...visit(stop), menu: { ...MENU, items: [] } });
+    expect(await reportedEnds()).toEqual([
+      ['504', true],
+      ['501,502,503', undefined],
+    ]);
+  });
+
+  it('refuses nothing once the driver has submitted another one', async () => {
+    await arrive();
+    for (const refused of ['Closed', '']) await submitFinish({ receiver: 'Meier', refused });
+    expect(await finish()).toBe(true);
+    expect(await reportedEnds()).toEqual([['501,502,503', undefined]]);
   });
 });
 
@@ -496,11 +609,11 @@ describe('with goods', () => {
     finishOptions = options;
     goodsOptions = SAVED_ONLY;
     const menu = isInMenu ? menuOf(GOODS, FINISH) : menuOf(GOODS);
-    fillIn = async (followUp) => {
+    fillIn = async () => {
       const session = await open(FINISH);
       session.group.patch({ receiver: 'Meier', refused: 'Closed' });
       await session.save(true);
-      if (!options) await session.submit({ followUp });
+      if (!options) await session.submit();
       return true;
     };
     await arrive();
@@ -879,12 +992,12 @@ describe('a stop that the office changes', () => {
     });
     await note(1);
     await enter(GOODS, { given: [{ amtassign: 2 }] });
-    fillIn = async (followUp) => {
+    fillIn = async () => {
       const session = await open(FINISH);
       session.group.patch({ receiver: 'Meier' });
       await plan({ 91: [505, 501] });
       await session.save(true);
-      if (!options) await session.submit({ followUp });
+      if (!options) await session.submit();
       return true;
     };
     expect(await complete()).toBe(true);
@@ -909,22 +1022,21 @@ describe('a stop that the office changes', () => {
     expect((await sent(GOODS))[1]).toMatchObject({ cargo: [{ sjobid: 505 }] });
   });
 
-  it('asks again for a last form that was sent before a job joined', async () => {
-    finishOptions = '';
-    await plan({ 91: [501] });
-    fillIn = async (followUp) => {
-      const session = await open(FINISH);
-      session.group.patch({ receiver: 'Meier' });
-      await session.submit({ followUp });
-      outbox.room = 0;
-      return true;
-    };
-    expect(await complete()).toBe(false);
-    outbox.room = Infinity;
-    await plan({ 91: [501, 505] });
-    fillIn = async () => false;
-    expect([await complete(), await ends()]).toEqual([false, []]);
-  });
+  it.each<Record<number, number[]>>([{ 91: [501] }, { 92: [501, 505] }])(
+    'is refused as a form has said that was sent before: %j',
+    async (stops) => {
+      finishOptions = '';
+      await plan({ 91: [501, 505] });
+      await submitFinish({ receiver: 'Meier', refused: 'Closed' });
+      await plan(stops);
+      const [id] = Object.keys(stops).map(Number);
+      const stop = { ...STOP, kezId: Number(id) };
+      await state.setTourStopId(stop);
+      fillIn = async () => true;
+      expect(await finish({ ...visit(stop), menu: { ...MENU, items: [] } })).toBe(true);
+      expect(await reportedEnds()).toEqual([[stops[stop.kezId]?.join(','), true]]);
+    },
+  );
 
   it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
     'needs a form of expiration %s again for an action that requires it, when a job has joined',
@@ -952,6 +1064,23 @@ describe('a stop that the office changes', () => {
       ...[501, '501'],
       ...[505, '505'],
     ]);
+  });
+
+  it('asks again for a last form that was sent before a job joined', async () => {
+    finishOptions = '';
+    await plan({ 91: [501] });
+    fillIn = async () => {
+      const session = await open(FINISH);
+      session.group.patch({ receiver: 'Meier' });
+      await session.submit();
+      outbox.room = 0;
+      return true;
+    };
+    expect(await complete()).toBe(false);
+    outbox.room = Infinity;
+    await plan({ 91: [501, 505] });
+    fillIn = async () => false;
+    expect([await complete(), await ends()]).toEqual([false, []]);
   });
 
   it('ends nothing when the stop goes while its last form is open', async () => {
@@ -996,6 +1125,18 @@ describe('with one photo', () => {
       data: { objId: 502, image: '#binaryFile:datafiles/1.jpg', isdeliveryextfile: true },
     });
     expect(statuses()).toEqual(FINISHED);
+  });
+
+  it('says that it was refused in a form of its own stop', async () => {
+    finishOptions = '';
+    await arrive();
+    await submitFinish({ refused: 'Closed' });
+    await TestBed.inject(QuickDelivery).run(visit(NEXT_STOP));
+    await deliver();
+    expect(await reportedEnds()).toEqual([
+      ['504', undefined],
+      ['501,502,503', true],
+    ]);
   });
 
   it('leaves nothing behind when it fails, and stays silent', async () => {

@@ -12,7 +12,6 @@ import { loadedText } from '../../_services/texts/texts';
 import { toText } from '../../_util/functions/values';
 import { DeliveryForms, DependentForm, STOP_REF } from './delivery-forms';
 import { DeliveryReport } from './delivery-report';
-import { FinishFormMark } from './finish-form-mark';
 import type { StopVisit } from './stop-visit';
 
 const NAME = 'DeliveryFinish';
@@ -30,7 +29,6 @@ export class DeliveryFinish {
     private readonly modal: DynFormModalService,
     private readonly dynForms: DynFormsService,
     private readonly forms: DeliveryForms,
-    private readonly finishFormMark: FinishFormMark,
     private readonly report: DeliveryReport,
     private readonly location: LocationService,
   ) {}
@@ -80,18 +78,10 @@ export class DeliveryFinish {
     return true;
   }
 
-  private async hasFilledIn(finishId: number, { tourStop }: StopVisit): Promise<boolean> {
-    if (await this.finishFormMark.isAt(tourStop)) {
-      const id = { kezId: finishId, objRef: 'kez/DynForm' };
-      const form = this.dynForms.getDynFormById(id);
-      // A reset deletes what was entered, and another server may have such a stop, too.
-      const sent = await this.dynForms.getSpecificDynFormDataFor(id, tourStop, STOP_REF, 'lastfinished');
-      // Nobody has signed for a job that has joined since.
-      if (sent && form && !(await this.dynForms.hasUnreportedJob(form, tourStop))) return true;
-    }
-    return this.loadingService.hideDuring(() =>
-      this.modal.open(finishId, STOP_REF, undefined, (within) => this.finishFormMark.set(tourStop, within)),
-    );
+  private async hasFilledIn(finishId: number, visit: StopVisit): Promise<boolean> {
+    const form = this.dynForms.getDynFormById({ kezId: finishId, objRef: 'kez/DynForm' });
+    if (form && (await this.forms.isLastSent(visit, form))) return true;
+    return this.loadingService.hideDuring(() => this.modal.open(finishId, STOP_REF));
   }
 
   private dependentFormsOf({ menu }: StopVisit, finishId: number): DependentForm[] {

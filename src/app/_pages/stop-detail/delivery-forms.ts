@@ -8,11 +8,11 @@ import { DynFormsService } from '../../_services/dyn-forms/dyn-forms.service';
 import type { FollowUp, FormSession } from '../../_services/dyn-forms/form-session';
 import { FormSessions } from '../../_services/dyn-forms/form-sessions';
 import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
+import { RefusedDeliveries } from '../../_services/dyn-forms/refused-deliveries';
 import { ErrorService } from '../../_services/error-handler/error.service';
 import { LoggingService } from '../../_services/logging/logging.service';
 import { loadedText } from '../../_services/texts/texts';
 import { DeliveryEnds } from './delivery-ends';
-import { FinishFormMark } from './finish-form-mark';
 import { SplitBranches } from './split-branches';
 import type { StopVisit } from './stop-visit';
 
@@ -47,19 +47,38 @@ export class DeliveryForms {
     private readonly submission: FormSubmission,
     private readonly screenshot: FormScreenshot,
     private readonly splitBranches: SplitBranches,
-    private readonly finishFormMark: FinishFormMark,
+    private readonly refusals: RefusedDeliveries,
     private readonly ends: DeliveryEnds,
   ) {}
+
+  /** Whether the form need not go with the delivery. */
+  async isSent(visit: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
+    const object = this.objectOf(visit, ref);
+    // Others stay current after their submission, and the last one speaks for the whole delivery.
+    if (!object || isLast || form.expiration !== 'REQUEST') return false;
+    return this.isSubmitted(visit, form, ref, object);
+  }
+
+  /** Whether the last form is submitted already: from the stop's menu, or from its modal before the app ended. */
+  async isLastSent(visit: StopVisit, form: DynForm): Promise<boolean> {
+    const { tourStop } = visit;
+    if (await this.isSubmitted(visit, form, STOP_REF, tourStop)) return true;
+    // One that stays current cannot be filled in again, however old it is.
+    if (form.expiration === 'REQUEST') return false;
+    return (await this.dynForms.getFormData(form, STOP_REF, tourStop)).isFormFinished;
+  }
 
   /**
    * Whether the driver has submitted the form by itself at this visit, and entered nothing since into a further one. A new one
    * in its place would report the same goods again, and so would one that was only looked at. A job that has joined since
    * does need one.
    */
-  async isSent(visit: StopVisit, { form, ref, isLast }: DependentForm): Promise<boolean> {
-    const object = this.objectOf(visit, ref);
-    // Others stay current after their submission, and the last one speaks for the whole delivery.
-    if (!object || isLast || form.expiration !== 'REQUEST') return false;
+  private async isSubmitted(
+    visit: StopVisit,
+    form: DynForm,
+    ref: string | undefined,
+    object: KEZObject,
+  ): Promise<boolean> {
     const begun = await this.dynForms.getNotFinishedDynFormDataFor(form, ref, object);
     if (begun.some(({ hasChanges }) => hasChanges)) return false;
     if (await this.dynForms.hasUnreportedJob(form, object)) return false;
@@ -79,7 +98,7 @@ export class DeliveryForms {
       const opened: OpenedForm[] = [];
       for (const dependent of dependentForms) opened.push(await this.open(visit, dependent));
       const isRefused =
-        (await this.finishFormMark.isNotDelivered(visit.tourStop)) ||
+        (await this.refusals.isRefused(visit.tourStop)) ||
         opened.some(({ session, isSaved }) => isSaved && this.submission.refusesDelivery(session));
       for (const form of opened) {
         const prepared = await this.prepare(visit, form, isRefused, screenshots);

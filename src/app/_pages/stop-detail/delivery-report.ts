@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import type { RemoteAction } from '../../_model/remote-action';
 import type { FollowUp } from '../../_services/dyn-forms/form-session';
 import { FormSubmission, PreparedForm } from '../../_services/dyn-forms/form-submission';
+import { RefusedDeliveries } from '../../_services/dyn-forms/refused-deliveries';
 import { jobsOfVisit } from '../../_services/form-engine/stop-jobs';
 import { GPSTrackService } from '../../_services/gps-track/gps-track.service';
 import { TourJobEndRemoteActionBuilder } from '../../_services/remote-action-builder/builders/tour-job-end.remote-action-builder';
@@ -13,7 +14,6 @@ import { RemoteActionSender } from '../../_services/remote-action-builder/remote
 import { RemoteActionService } from '../../_services/remote-action/remote-action.service';
 import { TourService } from '../../_services/tour/tour.service';
 import { DeliveryEnds } from './delivery-ends';
-import { FinishFormMark } from './finish-form-mark';
 import type { StopVisit } from './stop-visit';
 
 /** Reports the forms of a delivery, the end of its jobs and the departure together. */
@@ -26,7 +26,7 @@ export class DeliveryReport {
     private readonly gpsTrackService: GPSTrackService,
     private readonly outbox: RemoteActionService,
     private readonly sender: RemoteActionSender,
-    private readonly finishFormMark: FinishFormMark,
+    private readonly refusals: RefusedDeliveries,
     private readonly ends: DeliveryEnds,
   ) {}
 
@@ -38,7 +38,7 @@ export class DeliveryReport {
     await this.sender.sendAll(this.buildersFor(visit, queued), async (within) => {
       for (const form of forms) await this.submission.complete(form, within);
       await followUp(within);
-      await this.finishFormMark.useUp(visit.tourStop, within);
+      await this.refusals.useUp(visit.tourStop, within);
       await this.ends.add(visit.tourStop, within);
     });
   }

@@ -4,6 +4,7 @@ import type { KEZImage } from '../../_model/kez-image';
 import { messageOf } from '../../_util/functions/error-details';
 import { toText } from '../../_util/functions/values';
 import { AppParameterService } from '../../_services/app-parameter/app-parameter.service';
+import { RefusedDeliveries } from '../../_services/dyn-forms/refused-deliveries';
 import { ExtFilesService } from '../../_services/ext-files/ext-files.service';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
 import { jobsOfVisit } from '../../_services/form-engine/stop-jobs';
@@ -40,6 +41,7 @@ export class QuickDelivery {
     private readonly context: PageBuilderContext,
     private readonly outbox: RemoteActionService,
     private readonly sender: RemoteActionSender,
+    private readonly refusals: RefusedDeliveries,
   ) {}
 
   /** Gives whether the delivery is ended. If not, nothing has changed. */
@@ -69,7 +71,7 @@ export class QuickDelivery {
     return this.images.getPhotoWithPromt(sources ?? [ImageSource.Camera], allowEdit);
   }
 
-  private async report({ jobs: all, branch }: StopVisit, image: KEZImage): Promise<void> {
+  private async report({ tourStop, jobs: all, branch }: StopVisit, image: KEZImage): Promise<void> {
     const { context, extFilesService } = this;
     const origin = await loadedText(this.translate, 'PAGE.STOP-DETAIL.QUICK-DELIVERY');
     const jobs = jobsOfVisit(all);
@@ -84,7 +86,7 @@ export class QuickDelivery {
     );
     const end = new TourJobEndRemoteActionBuilder(context, this.outbox, jobs, branch);
     try {
-      await this.sender.sendAll([...photos, end]);
+      await this.sender.sendAll([...photos, end], (within) => this.refusals.useUp(tourStop, within));
     } catch (error) {
       if (image.filePath) await this.files.deleteDataFile(image.filePath);
       throw error;

@@ -20,11 +20,13 @@ import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 import { DynFormsService } from './dyn-forms.service';
 import type { FollowUp, FormSession, SubmitOptions } from './form-session';
+import { stopIdOf } from './form-target';
+import { RefusedDeliveries } from './refused-deliveries';
 
 const NAME = 'FormSubmission';
 
 /** What the submitted value of a field does beside being sent, by the field's attribute "bindTo". */
-type BindEffect = (value: unknown, within: DbTarget, object: KEZObject) => Promise<void>;
+type BindEffect = (value: unknown, within: DbTarget, object: KEZObject, field: string) => Promise<void>;
 
 const NOT_DELIVERED = '#notdelivered';
 
@@ -57,8 +59,13 @@ export class FormSubmission {
     ],
     [
       NOT_DELIVERED,
-      async (value, within) => {
-        if (value) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
+      async (value, within, object, field) => {
+        const { clientStateService } = this.builderContext;
+        const stop = stopIdOf(object)
+          ? object
+          : clientStateService.getKezObjectForForm('kez/TourStop', undefined);
+        if (stop) await this.refusals.set(stop, field, Boolean(value), within);
+        else if (value) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
       },
     ],
   ]);
@@ -71,6 +78,7 @@ export class FormSubmission {
     private readonly postProcessors: GeneralPostProcessorService,
     private readonly remoteActionService: RemoteActionService,
     private readonly builderContext: PageBuilderContext,
+    private readonly refusals: RefusedDeliveries,
   ) {}
 
   /** Gives what is stored now. A failure leaves everything as it was. */
@@ -189,8 +197,10 @@ export class FormSubmission {
       // Sent once more, or changed, it must still say how it is booked.
       mergeDataValues(finished.formData, updates);
     }
-    for (const { bindTo, name } of session.fields)
-      await this.bindEffects.get(bindTo)?.(valueIn(values, name), within, target.object);
+    for (const { bindTo, name } of session.fields) {
+      const effect = this.bindEffects.get(bindTo);
+      await effect?.(valueIn(values, name), within, target.object, `${form.getKezId()}.${name}`);
+    }
   }
 
   /** Nothing for a form about another job than the one at work, which goes on. */
