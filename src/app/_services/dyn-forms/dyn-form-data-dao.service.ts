@@ -291,7 +291,7 @@ export class DynFormDataDaoService {
 }
 
 /** Those of a stop itself go before those that it has from another one. */
-const NEWEST = `ORDER BY ${HAS_STOP} DESC, referenceTs DESC LIMIT 1`;
+const NEWEST = `ORDER BY ${HAS_STOP} DESC, referenceTs DESC, id DESC LIMIT 1`;
 
 function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
   const id = Number(formId);

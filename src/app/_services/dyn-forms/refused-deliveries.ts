@@ -4,8 +4,15 @@ import { CommittedKeyValuesService } from '../persistence/committed-key-values.s
 import type { DbTarget } from '../persistence/db-target';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
 
-/** By the names of the fields that say whether the delivery is refused. */
-type Marks = Record<string, boolean>;
+const KEY = 'refused_deliveries';
+
+interface Refusal {
+  stopId: number;
+  /** The key of the stop's jobs: the office may plan another stop for them. */
+  jobs: string;
+  /** By the names of the fields that say whether the delivery is refused. */
+  marks: Record<string, boolean>;
+}
 
 /**
  * Tells at which stops a form has refused the delivery while that is not reported yet. The driver may go to another stop
@@ -19,39 +26,45 @@ export class RefusedDeliveries {
   ) {}
 
   async isRefused(stop: KEZObject): Promise<boolean> {
-    return isSet(await this.load(stop)) || this.servicejobs.getTourJobStatusEndNotDelivered();
+    return isSet(refusalOf(stop, await this.load())) || this.servicejobs.getTourJobStatusEndNotDelivered();
   }
 
   /** @param field of one form. What it says last counts */
   async set(stop: KEZObject, field: string, isRefused: boolean, within: DbTarget): Promise<void> {
-    await this.store(stop, { ...(await this.load(stop, within)), [field]: isRefused }, within);
+    const all = await this.load(within);
+    const former = refusalOf(stop, all);
+    if (!former && !isRefused) return;
+    const marks = { ...former?.marks, [field]: isRefused };
+    const changed: Refusal = { stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey(), marks };
+    await this.keyValues.store(KEY, [...all.filter((each) => each !== former), changed], within);
   }
 
   /** The delivery is reported next, in the same transaction. */
   async useUp(stop: KEZObject, within: DbTarget): Promise<void> {
-    const marks = await this.load(stop, within);
-    if (!marks) return;
-    if (isSet(marks)) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
-    await this.store(stop, undefined, within);
-  }
-
-  private async load(stop: KEZObject, within?: DbTarget): Promise<Marks | undefined> {
-    const [ofStop, ofJobs] = keysOf(stop);
-    return (
-      (await this.keyValues.load<Marks>(ofStop, within)) ?? (await this.keyValues.load<Marks>(ofJobs, within))
+    const all = await this.load(within);
+    const refusal = refusalOf(stop, all);
+    if (!refusal) return;
+    if (isSet(refusal)) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
+    await this.keyValues.store(
+      KEY,
+      all.filter((each) => each !== refusal),
+      within,
     );
   }
 
-  private async store(stop: KEZObject, marks: Marks | undefined, within: DbTarget): Promise<void> {
-    for (const key of keysOf(stop)) await this.keyValues.store(key, marks, within);
+  private async load(within?: DbTarget): Promise<Refusal[]> {
+    return (await this.keyValues.load<Refusal[]>(KEY, within)) ?? [];
   }
 }
 
-function isSet(marks: Marks = {}): boolean {
-  return Object.values(marks).includes(true);
+function refusalOf(stop: KEZObject, all: readonly Refusal[]): Refusal | undefined {
+  const jobs = stop.getDynFormDataKey();
+  return (
+    all.find(({ stopId }) => stopId === stop.getKezId()) ??
+    all.find((each) => jobs !== '' && each.jobs === jobs)
+  );
 }
 
-/** The office may change the jobs of a stop, or plan another stop for the same jobs. */
-function keysOf(stop: KEZObject): [ofStop: string, ofJobs: string] {
-  return [`delivery_refused_at_${stop.getKezId()}`, `delivery_refused_for_${stop.getDynFormDataKey()}`];
+function isSet(refusal: Refusal | undefined): boolean {
+  return Object.values(refusal?.marks ?? {}).includes(true);
 }
