@@ -218,6 +218,50 @@ describe('CachedFifoRemoteActionService', () => {
     expect(backend.actions.at(-1)?.body).toMatchObject({ latitude: 47 });
   });
 
+  describe('with a report whose position comes late', () => {
+    let find: (position: Record<string, unknown>) => void;
+    beforeEach(async () => {
+      const lateData = () => new Promise<Record<string, unknown>>((resolve) => (find = resolve));
+      await queue('startofwork', action('startofpause', { lateData }), 'endofpause', PHOTO);
+    });
+
+    it('sends it with the position, and later reports behind it', async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      await vi.waitFor(() => expect(endpoints(backend.actions)).toBe('startofwork photodoc'));
+      await isIdle();
+      find({ latitude: 47 });
+      await vi.waitFor(async () => {
+        await vi.advanceTimersByTimeAsync(500);
+        expect(endpoints(backend.actions)).toBe('startofwork photodoc startofpause endofpause');
+      });
+      expect(backend.actions[2]?.body).toMatchObject({ latitude: 47 });
+    });
+
+    it.each([
+      [
+        'when none is found',
+        async () => {
+          for (const pause of [5000, 10_000, 5000]) {
+            await vi.advanceTimersByTimeAsync(pause);
+            await isIdle();
+          }
+        },
+      ],
+      ['after a restart', () => device.start().processRemoteActions()],
+      ['while somebody waits for the transmission', () => outbox.retryTransmittingRemoteActions()],
+      [
+        'before an order-relevant action that is sent at once',
+        () => outbox.sendRemoteAction(action('endofwork', { cachable: false })),
+      ],
+      ['before the phone stops the app', async () => device.backgroundFetch.emit('ENTERBACKGROUND')],
+    ])('sends it without, in its order: %s', async (_, transmit) => {
+      await transmit();
+      await vi.waitFor(() => expect(backend.actions.length).toBeGreaterThan(3));
+      const reports = backend.actions.filter(({ endpoint }) => endpoint !== PHOTO);
+      expect(endpoints(reports)).toMatch(/^startofwork startofpause endofpause/);
+    });
+  });
+
   it('holds back no action for ever', async () => {
     await queue(action(PHOTO, { fifo: false, lateData: () => new Promise(() => {}) }));
     await vi.advanceTimersByTimeAsync(20_000);

@@ -155,6 +155,7 @@ export class CachedFifoRemoteActionService
 
   /** Runs until nothing is left that could go now. */
   private async flush(): Promise<void> {
+    this.lateData.letReportsGo();
     while ((await this.transmitBatch()) && (await this.transmitter.hasUntriedActions()));
   }
 
@@ -171,6 +172,7 @@ export class CachedFifoRemoteActionService
 
   /** Waits for what is held back only for a moment: it would else stay until the user opens the app again. */
   private async transmitLastBatch(): Promise<boolean> {
+    this.lateData.letReportsGo();
     if (await this.transmitBatch()) return true;
     if (!this.lateData.heldBack.length) return false;
     await this.lateData.whenComplete();

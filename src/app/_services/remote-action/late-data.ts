@@ -8,23 +8,34 @@ import { RemoteActionDaoService } from './remote-action-dao.service';
 const LONGEST_HOLD_MS = 15_000;
 
 /**
- * Adds to queued actions what the device finds out late. Until then those whose order does not matter are held back: a
- * photo would else often lose the race against its position.
+ * Adds to queued actions what the device finds out late. Until then they are held back: they would else often lose the
+ * race against their position.
  */
 @Injectable({ providedIn: 'root' })
 export class LateData {
   private readonly holds = new Map<number, Promise<void>>();
+  /** Those held back whose order matters. They wait for nothing while somebody waits for them. */
+  private readonly reports = new Set<number>();
 
   constructor(
     private readonly logger: LoggingService,
     private readonly outbox: RemoteActionDaoService,
   ) {}
 
+  /** Without the reports. */
   get heldBack(): number[] {
     return [...this.holds.keys()];
   }
 
-  /** Ends when none of the present actions is held back any more. */
+  isHeldBackReport(id: number): boolean {
+    return this.reports.has(id);
+  }
+
+  letReportsGo(): void {
+    this.reports.clear();
+  }
+
+  /** Ends when none of the present actions but reports is held back any more. */
   async whenComplete(): Promise<void> {
     await Promise.all(this.holds.values());
   }
@@ -34,12 +45,11 @@ export class LateData {
    * @param id of its row
    */
   async complete(id: number, action: RemoteAction): Promise<void> {
-    const work = this.addLateData(id, action);
-    if (action.fifo) return work;
-    const hold = NOXUtils.addTimeoutToPromise(work, LONGEST_HOLD_MS)
+    const hold = NOXUtils.addTimeoutToPromise(this.addLateData(id, action), LONGEST_HOLD_MS)
       .catch(() => undefined)
-      .then(() => void this.holds.delete(id));
-    this.holds.set(id, hold);
+      .then(() => void (this.holds.delete(id) || this.reports.delete(id)));
+    if (action.fifo) this.reports.add(id);
+    else this.holds.set(id, hold);
     return hold;
   }
 

@@ -99,21 +99,25 @@ export class RemoteActionTransmitter {
   async hasUntriedActions(): Promise<boolean> {
     const { tried, hasSent, isFifoWaiting } = this.lastRun;
     if (isFifoWaiting && !hasSent) return false;
-    const except = [...tried, ...this.lateData.heldBack, ...(hasSent ? [] : this.postponed)];
-    return (await this.outbox.getNextRemoteAction(isFifoWaiting, except)) !== undefined;
+    const except = [...tried, ...(hasSent ? [] : this.postponed)];
+    return (await this.nextExcept(except, isFifoWaiting)) !== undefined;
   }
 
   private async next({ tried, failure }: TransmissionRun): Promise<RemoteAction | undefined> {
     const later = [...this.postponed];
     for (;;) {
-      const next = await this.outbox.getNextRemoteAction(failure !== undefined, [
-        ...tried,
-        ...this.lateData.heldBack,
-        ...later,
-      ]);
+      const next = await this.nextExcept([...tried, ...later], failure !== undefined);
       if (next || !later.length) return next;
       later.shift();
     }
+  }
+
+  /** Nothing whose order matters overtakes a report that is held back. */
+  private async nextExcept(ids: readonly number[], nonFifo: boolean): Promise<RemoteAction | undefined> {
+    const except = [...ids, ...this.lateData.heldBack];
+    const next = await this.outbox.getNextRemoteAction(nonFifo, except);
+    const isHeldBack = next && this.lateData.isHeldBackReport(idOf(next));
+    return isHeldBack ? this.outbox.getNextRemoteAction(true, except) : next;
   }
 
   private async transmit(action: RemoteAction, run: TransmissionRun): Promise<void> {
