@@ -18,6 +18,7 @@ import type { ClientStateService } from '../client-state/client-state.service';
 import type { Credentials } from '../credentials/credentials.service';
 import { InitializeStatus } from '../initialize/initialize-aware';
 import { DeviceLocationService } from '../location/device-location.service';
+import { LocationError } from '../location/location-error';
 import { KeyValuePersistenceService } from '../persistence/key-value-persistence.service';
 import { RemoteActionBuilderContext } from '../remote-action-builder/remote-action-builder-context';
 import { RemoteActionClock } from '../remote-action/remote-action-clock';
@@ -174,12 +175,25 @@ describe('GPSTrackService', () => {
     expect(new Set(queued.map(({ data }) => data?.['actionkey'])).size).toBe(4);
   });
 
-  it('tells the start of the app that the device refuses positions', async () => {
+  it('tells the user once that the device refuses positions, and goes on as soon as it gives them', async () => {
+    const told: unknown[] = [];
+    const tell = (error: unknown) => void told.push(error);
+    process.on('unhandledRejection', tell);
+    const { permissions } = geolocation;
     geolocation.permissions = undefined;
     const tracked = new TrackedTours(MORNING);
     const service = start(tracked, undefined, { 'kezmc.location.enforcelocationactive': true });
     tracked.load();
-    await vi.waitFor(() => expect(service.initializeStatus$.value).toBe(InitializeStatus.FAILED_INITIALIZE));
+    await vi.waitFor(() => expect(service.initializeStatus$.value).toBe(InitializeStatus.INITIALIZED));
+    tracked.load();
+    await settle();
+    expect(told).toEqual([expect.objectContaining({ message: LocationError.LOCATION_MUST_BE_ACTIVATED })]);
+
+    geolocation.permissions = permissions;
+    tracked.load();
+    await settle();
+    expect(background.callbacks.size).toBe(1);
+    process.off('unhandledRejection', tell);
   });
 
   describe('without a network', () => {

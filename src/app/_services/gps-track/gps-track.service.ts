@@ -27,6 +27,7 @@ export class GPSTrackService extends LocalDataService implements Resetable {
   readonly serviceName = NAME;
   private gpsListenerHandle?: string;
   private stateSubscription?: Subscription;
+  private isRefused = false;
   /** Starting takes as long as the user thinks about the permission; meanwhile the tour may have ended. */
   private readonly watcherTurns = new Mutex();
   private readonly positionTurns = new Mutex();
@@ -67,19 +68,31 @@ export class GPSTrackService extends LocalDataService implements Resetable {
       ),
     );
     this.log('- ClientState initialized - active tracked tours', this.trackedTours.length);
-    await this.followTrackedTours();
+    // A refusal reaches the user, but says nothing about the stored data: the start only waits for the answer.
     this.stateSubscription = this.clientStateService.theState.subscribe(() => void this.followTrackedTours());
+    await this.watcherTurns.waitForUnlock();
   }
 
   private get trackedTours(): number[] {
     return [...(this.clientStateService.theState.value?.activeTrackedTours ?? [])];
   }
 
-  /** There is one watcher, exactly while there are tracked tours. */
+  /**
+   * There is one watcher, exactly while there are tracked tours. After a refusal each change of the working state asks
+   * again, and there are many: the user is told of the first.
+   */
   private followTrackedTours(): Promise<void> {
     return this.watcherTurns.runExclusive(async () => {
-      if (this.trackedTours.length) await this.startListeningForPositionUpdates();
-      else await this.stopListeningForPositionUpdates();
+      const wasRefused = this.isRefused;
+      try {
+        if (this.trackedTours.length) await this.startListeningForPositionUpdates();
+        else await this.stopListeningForPositionUpdates();
+        this.isRefused = false;
+      } catch (error) {
+        this.isRefused = true;
+        if (!wasRefused) throw error;
+        this.logger.warn(NAME, '- still no positions', error);
+      }
     });
   }
 
