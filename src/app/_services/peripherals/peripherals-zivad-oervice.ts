@@ -108,12 +108,17 @@ export class PeripheralsZivadOervice
   }
 
   async tryConnectPeripheral(peripheral: Peripheral): Promise<ConnectResult | undefined> {
-    if (this.current(peripheral).connectedMac === null) {
+    const { connectedMac } = this.current(peripheral);
+    if (connectedMac === null) {
       void this.pair(peripheral);
       return undefined;
     }
     // There is no list to pick another device from: the search for one would never end.
-    return this.connectPeripheral(peripheral, undefined, true);
+    const result = await this.connectPeripheral(peripheral, undefined, true);
+    // One without a key may never have been paired. Of any other failure the user has been told.
+    const isMissing = result !== UNSUCCESSFUL && (!result.success || result.btScanStarted);
+    if (!connectedMac && isMissing) void this.pair(peripheral);
+    return result;
   }
 
   connectPeripheral(

@@ -30,7 +30,10 @@ export abstract class PeripheralsService {
   /** Rejects with the failure of the device. */
   abstract requestBluetoothPermissions(): Promise<void>;
 
-  /** Leads the user through the pairing of a device that was never connected, and does not wait for its end. */
+  /**
+   * Leads the user through the pairing of a device that was never connected, or has no key and does not answer. Does not
+   * wait for its end.
+   */
   abstract tryConnectPeripheral(peripheral: Peripheral): Promise<ConnectResult | undefined>;
   /**
    * Tells the user of a failure and does not reject.

@@ -177,6 +177,32 @@ describe('the Bluetooth devices of the user', () => {
     expect(find(TERMINAL).connectionStatus).toBe(NOT_CONNECTED);
   });
 
+  it.each([
+    ['payment terminal', TERMINAL],
+    ['scanner', SCANNER],
+  ])('can be paired by a tap after an attempt that failed before: %s', async (_, id) => {
+    plugin.terminal.isOn = false;
+    const failure = { success: false, btScanStarted: false };
+    vi.spyOn(plugin, 'tryConnectScanner').mockResolvedValueOnce(failure);
+    await service.connectPeripheral(find(id));
+    await service.tryConnectPeripheral(find(id));
+    await vi.waitFor(() => expect(pairings).toBe(1));
+  });
+
+  it('are not paired anew when the user only has to allow Bluetooth, or to switch on a paired one', async () => {
+    const ask = vi.spyOn(TestBed.inject(BlockingModalService), 'ask');
+    await service.connectPeripheral(find(TERMINAL));
+    plugin.terminal.isOn = false;
+    await service.tryConnectPeripheral(find(TERMINAL));
+    expect(find(TERMINAL).connectedMac).toBe('');
+    plugin.failures.set('tryConnectTerminal', { message: 'bt_permission_denied' });
+    await service.tryConnectPeripheral(find(TERMINAL));
+    expect(alerts.last.header).toBe('Berechtigung');
+    // The wizard is loaded when it is needed.
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(ask).not.toHaveBeenCalled();
+  });
+
   it('stay paired when they cannot be reached because Bluetooth is off', async () => {
     await service.connectPeripheral(find(TERMINAL));
     plugin.terminal.isOn = false;
