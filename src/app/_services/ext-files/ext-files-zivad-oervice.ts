@@ -35,6 +35,11 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
   private readonly byId = new IdIndex(this.extFiles$);
   /** Download states that are not stored yet, by server id. */
   private readonly newStates = new Map<number, ExtFileDownload>();
+  /**
+   * The copies of versions that the server has replaced. The list has these until it is read anew, and they may still be
+   * downloaded: what becomes of that is no state of the new version.
+   */
+  private readonly replaced = new Set<string>();
   private readonly automaticDownloads = new Mutex();
   /** The list before the synchronisation. */
   private temporaryExtFiles: readonly ExtFile[] = [];
@@ -218,9 +223,12 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
         const old = earlier.get(file.id.kezId);
         return old && old.localFileName !== file.localFileName ? old : [];
       });
+      const cleared = outdated.map((old) => this.setState(old, undefined));
+      for (const old of outdated) this.replaced.add(old.localFileName);
+      for (const file of page) this.replaced.delete(file.localFileName);
+      await Promise.all(cleared);
       // Before the new description is stored: afterwards nobody would know the name of the old copy.
       await Promise.all(outdated.map((old) => this.deleteCopy(old)));
-      await Promise.all(outdated.map((old) => this.setState(old, undefined)));
       await this.dao.save(page);
       for (const file of page) earlier.delete(file.id.kezId);
     }
@@ -255,7 +263,8 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
   /** The file as it is listed now, unless it has another version. */
   private current(file: ExtFile): ExtFile | undefined {
     const listed = this.getExtFileById(file.id);
-    return listed?.localFileName === file.localFileName ? listed : undefined;
+    const name = file.localFileName;
+    return listed?.localFileName === name && !this.replaced.has(name) ? listed : undefined;
   }
 
   private async isPresent(file: ExtFile): Promise<boolean> {
@@ -283,7 +292,8 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
   ): Promise<void> {
     file.downloadStatus = downloadStatus;
     file.downloadKey = downloadKey;
-    this.newStates.set(Number(file.id.kezId), { downloadStatus, downloadKey });
+    if (!this.replaced.has(file.localFileName))
+      this.newStates.set(Number(file.id.kezId), { downloadStatus, downloadKey });
     await this.storeStates();
   }
 

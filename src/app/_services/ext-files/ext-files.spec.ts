@@ -12,7 +12,9 @@ import { ShareSheet } from '../../_platform/share-sheet/share-sheet';
 import { SHARE_CANCELED } from '../../_platform/share-sheet/share-canceled';
 import { CommunicationService } from '../communication/communication.service';
 import { FileManagerService } from '../file-manager/file-manager.service';
+import { type DownloadFollower, ExtFileDownloader } from './ext-file-downloader';
 import { ExtFileError } from './ext-file-error';
+import { ExtFilesDaoService } from './ext-files-dao.service';
 import { ExtFilesZivadOervice } from './ext-files-zivad-oervice';
 
 /** Files of these numbers can be downloaded from the development back end. */
@@ -171,6 +173,46 @@ describe('the attached files', () => {
     service = await start();
     await service.initializeCompleted();
     await becomes(service, { [PLAN]: 'Downloaded', [MANUAL]: 'FailedDownload' });
+  });
+
+  it.each([
+    ['goes on', async (_, old) => old?.onProgress?.()],
+    ['ends', async (_, old) => old?.onEnd(true)],
+    ['is only begun', (service) => service.downloadExtFileManual(get(service, PLAN))],
+  ] satisfies [string, (service: ExtFilesZivadOervice, old?: DownloadFollower) => Promise<void>][])(
+    'come in their new version though the download of the old one %s while that is announced',
+    async (_, meanwhile) => {
+      const service = await start();
+      const queue = vi.spyOn(TestBed.inject(ExtFileDownloader), 'queue');
+      backend.switches.set('*', { hang: 'request' });
+      await sync(service, file(PLAN, ALWAYS));
+      await becomes(service, { [PLAN]: 'Downloading' });
+      backend.switches.reset();
+
+      const dao = TestBed.inject(ExtFilesDaoService);
+      const save = dao.save.bind(dao);
+      vi.spyOn(dao, 'save').mockImplementationOnce(async (page) => {
+        await save(page);
+        await meanwhile(service, queue.mock.calls[0]?.[3]);
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      });
+      await sync(service, file(PLAN, { ...ALWAYS, version: 2 }));
+      await becomes(service, { [PLAN]: 'Downloaded' });
+      expect(await hasCopy('ServiceJob-500-v2-7001.pdf')).toBe(true);
+    },
+  );
+
+  it('wait for the next tap when a synchronisation that broke off has brought a new version', async () => {
+    const service = await start();
+    await sync(service, file(PLAN));
+    await becomes(service, { [PLAN]: 'NotDownloaded' });
+    const newVersion = file(PLAN, { version: 2 });
+    backend.switches.set('syncnextpart', { status: 503 });
+    await expect(sync(service, newVersion, { '#nextid': 5 })).rejects.toMatchObject({ status: 503 });
+    await service.downloadExtFileManual(get(service, PLAN));
+    expect(get(service, PLAN)).toMatchObject({ version: 2, downloadStatus: undefined });
+    await service.downloadExtFileManual(get(service, PLAN));
+    await becomes(service, { [PLAN]: 'Downloaded' });
   });
 
   it('leave nothing of a download that ends after the server has withdrawn the file', async () => {
