@@ -66,6 +66,8 @@ test('delivers many articles with scans, another amount and a complaint, and the
   await broken.getByRole('switch').click();
   await broken.locator('ion-select').click();
   await page.locator('ion-popover').getByText('Beschädigt').click();
+  const remark = await broken.getByLabel('Bemerkung').boundingBox();
+  assert.ok(remark && remark.width > 300, 'squeezes the remark');
   const chooser = page.waitForEvent('filechooser');
   await broken.getByRole('button', { name: 'Foto' }).click();
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Camera' }).click();

@@ -27,6 +27,8 @@ export interface TableLayout {
   readonly nameWidth: number;
   /** The name has a line of its own above the other cells. */
   readonly isStacked: boolean;
+  /** Those of a line with other cells below a row. Each has the whole width of the screen, below these cells. */
+  readonly texts: readonly Column[];
   /** How far the table is scrolled when a column begins beside the name. */
   readonly rests: readonly number[];
 }
@@ -95,7 +97,9 @@ export function layOut(
   { isEndless, ...space }: Space,
   { isOpen, isBelow = false, digits = digitsOf(rules, rows) }: Options,
 ): TableLayout {
-  const columns = rules.columns.filter(({ type }) => !type.startsWith('hidden'));
+  const shown = rules.columns.filter(({ type }) => !type.startsWith('hidden'));
+  const texts = isBelow && shown.length > 1 ? shown.filter((column) => rules.kind(column) === 'words') : [];
+  const columns = [...shown.filter((column) => !texts.includes(column)), ...texts];
   const kinds = columns.map((column) => rules.kind(column));
   const measured = rows.slice(0, MEASURED_ROWS);
   const lengths = columns.map((column) => digits.get(column)?.());
@@ -114,6 +118,7 @@ export function layOut(
     first.least += EDGE;
     first.wanted += EDGE;
   }
+  for (const text of texts) widths[columns.indexOf(text)] = fixed(0);
   if (isEndless) {
     for (const width of widths) width.least = width.wanted;
     space.width = Math.max(space.width, sum(widths.map(({ wanted }) => wanted)) + sum(actions));
@@ -147,6 +152,7 @@ export function layOut(
     boxWidth,
     nameWidth,
     isStacked,
+    texts,
     rests,
   };
 }
