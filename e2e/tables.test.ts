@@ -99,6 +99,13 @@ test('gives the name a line of its own in large type, below the whole heading', 
       return document.elementFromPoint(left + 20, bottom - 4) === heading;
     }),
   );
+
+  // Above the keyboard.
+  await page.setViewportSize({ width: 390, height: 320 });
+  await until('no heading covers the field', async () => {
+    await page.evaluate(() => document.activeElement?.scrollIntoView({ block: 'center' }));
+    return page.evaluate(isFocusInSight);
+  });
 });
 
 test('shows long entries whole and side by side, also in a browser without "field-sizing"', async () => {
