@@ -115,11 +115,14 @@ test('shows long entries whole and side by side, also in a browser without "fiel
   await page.addStyleTag({ content: 'textarea { field-sizing: fixed !important }' });
   await page.locator('app-table-form-field').scrollIntoViewIfNeeded();
   const row = page.locator('app-row.drawn').first();
-  const [article, amount] = [row.getByLabel('Artikel'), row.getByLabel('Amount')];
+  const [article, amount, price] = ['Artikel', 'Amount', 'Preis'].map((label) => row.getByLabel(label));
+  assert.ok(article && amount && price);
   await article.fill('Heizungsumwälzpumpe ersetzt, Anlage entlüftet und Druck geprüft');
   await amount.fill('1250.75');
   await until('the amount is in sight', () => page.evaluate(isFocusInSight));
-  for (const input of [article, amount])
+  await price.fill('1234567.85');
+  await until('the price is in sight, though its column has grown', () => page.evaluate(isFocusInSight));
+  for (const input of [article, amount, price])
     await until('nothing is cut off', () =>
       input.evaluate(
         (each) => each.scrollWidth <= each.clientWidth && each.scrollHeight <= each.clientHeight,

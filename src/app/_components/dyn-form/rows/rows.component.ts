@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -81,7 +82,14 @@ export class RowsComponent {
   private readonly injector = inject(Injector);
 
   constructor() {
-    this.form?.add(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => this.revealFault());
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    this.form?.add(nativeElement, () => this.revealFault());
+    const tracks = computed(() => this.layout().tracks);
+    afterRenderEffect(() => {
+      // A long number widens its column, also while it is typed.
+      tracks();
+      this.sideways.bringOut(nativeElement.querySelector(':focus'));
+    });
   }
 
   /** Brings a row into sight, and of its cells the first that lacks something. */
