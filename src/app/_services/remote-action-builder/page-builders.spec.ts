@@ -217,6 +217,20 @@ it.each(['eosj', 'cosj', 'nts', 'eow'])(
   },
 );
 
+it('leaves a job finished that was made on this device, when work ends there', async () => {
+  await jobs.createServicejob({ appaccountingnumber: 'N1' });
+  const id = jobs.servicejobs$.value.find((job) => job.isLocal())?.id;
+  await state.setServicejobId(id);
+  await state.startServicejob();
+  await jobs.setFinishWithNextServicejobStatusChange({ job: id, isReported: false });
+  expect((await send(await openWizard('eow'))).at(-1)?.data).toMatchObject({
+    sjobkey: 'N1',
+    sjobfinish: true,
+  });
+  expect(jobs.getServiceJobById(id)?.status).toBe(ServicejobStatus.STATUS_FINISHED);
+  expect(state.theState.value?.getSystemState()).toBe(SystemState.NONE);
+});
+
 it('tells that the job is finished of which an earlier version only noted that there is one', async () => {
   await atJob();
   const store = TestBed.inject(CommittedKeyValuesService);

@@ -164,7 +164,7 @@ async function startWork(
 }
 
 async function endWork(state: ClientStateService, data: RemoteActionData, within: DbTarget): Promise<void> {
-  if (data['sjobid']) await state.stopServicejob(Boolean(data['sjobfinish']), within);
+  if (data['sjobid'] || data['sjobkey']) await state.stopServicejob(Boolean(data['sjobfinish']), within);
   await markHomeOffice(state, data, within);
   if (data['willstayedexternal'] === true) await state.setCurrentDayExternalStay(true, within);
   await state.stopWorking(within);
