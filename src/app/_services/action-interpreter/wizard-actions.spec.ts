@@ -3,10 +3,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { ShownAlerts } from '../../../testing/shown-alerts';
+import { AppParameter } from '../../_model/app-parameter';
 import type { ClientState } from '../../_model/client-state';
 import { Servicejob, ServicejobStatus } from '../../_model/servicejob';
 import { Tour } from '../../_model/tour';
 import { AlertPresenter } from '../alert/alert-presenter';
+import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { GPSTrackService } from '../gps-track/gps-track.service';
 import { PeripheralsService } from '../peripherals/peripherals.service';
@@ -141,12 +143,18 @@ describe('the actions that report what the user does', () => {
     expect([state?.tourId, state?.currentTourBtripStop]).toEqual([undefined, undefined]);
   });
 
-  it('remove a job that somebody else has finished, but none that the user is at', async () => {
+  it.each([
+    ['but none that the user is at', false, [1]],
+    ['also the last one worked on where each action names its object', true, [1, 3]],
+  ])('remove a job that somebody else has finished, %s', async (_, isObjectBased, expected) => {
+    const { appParameters$ } = await device.get(AppParameterZivadOervice);
+    appParameters$.next(new AppParameter({ 'kezmc.objectbased': isObjectBased }));
     const jobs = await device.get(ServicejobsZivadOervice);
-    jobs.servicejobs$.next([Servicejob.fromDto({ id: 1 }), Servicejob.fromDto({ id: 2 })]);
+    jobs.servicejobs$.next([1, 2, 3, 4].map((job) => Servicejob.fromDto({ id: job })));
     const removed = vi.spyOn(jobs, 'removeServicejob').mockResolvedValue();
-    for (const objid of ['1', '2', '5', undefined])
-      await run('fns_jobs', { targetServiceJobId: id(2) }, { objid });
-    expect(removed.mock.calls.map(([job]) => job.id.kezId)).toEqual([1]);
+    // The user looks into the menu of the fourth one.
+    const current = { targetServiceJobId: id(2), jobAtWorkId: id(3), serviceJobId: id(4) };
+    for (const objid of ['1', '2', '3', '4', '5', undefined]) await run('fns_jobs', current, { objid });
+    expect(removed.mock.calls.map(([job]) => job.id.kezId)).toEqual(expected);
   });
 });
