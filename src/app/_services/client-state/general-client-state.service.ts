@@ -67,6 +67,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     appState.changes$.pipe(filter(Boolean)).subscribe(() => void this.unattended(this.beginDay()));
     empJobMappingsService.crewLeader$.subscribe((id) => void this.unattended(this.setCurrentTeamLeader(id)));
     servicejobs.whenTakenOver((old, taken) => this.followJob(old, taken));
+    ticketsService.deficiencyTickets$.subscribe(() => void this.unattended(this.followTicket()));
   }
 
   enableTabBar(): void {
@@ -390,6 +391,13 @@ export class GeneralClientStateService extends LocalDataService implements Clien
       if (isOld(state.targetServiceJobId)) state.targetServiceJobId = taken.id;
       if (isOld(state.lastKnownPlace?.sjobId)) state.lastKnownPlace = { sjobId: taken.id };
     });
+  }
+
+  /** The back end has taken over the one whose menu is open. */
+  private async followTicket(): Promise<void> {
+    const id = this.theState.value?.deficiencyTicketId;
+    const ticket = this.ticketsService.getDeficiencyTicketById(id);
+    if (ticket && !KEZObject.equals(ticket.id, id)) await this.setDeficiencyTicketId(ticket.id);
   }
 
   /** Each action names its object. */

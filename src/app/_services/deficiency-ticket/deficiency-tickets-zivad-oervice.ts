@@ -5,6 +5,7 @@ import type { KEZObjectId } from '../../_model/kez-object-id';
 import { referenceTo } from '../../_model/reference';
 import type { Servicejob, ServicejobDto } from '../../_model/servicejob';
 import { isDict, toText } from '../../_util/functions/values';
+import { AppService } from '../app/app.service';
 import { DownloadService } from '../data/download.service';
 import { SyncedDataService } from '../data/synced-data.service';
 import { LoggingService } from '../logging/logging.service';
@@ -28,19 +29,23 @@ export class DeficiencyTicketsZivadOervice
   private waiting: readonly DeficiencyTicket[] = [];
   /** By server id, what the user has changed and the next reply may not know of. */
   private readonly changed = new Map<number | undefined, DeficiencyTicket>();
+  /** The server's copies of the tickets that were created here carry it. */
+  private deviceToken: string | undefined;
 
   constructor(
     logger: LoggingService,
     protected override readonly dao: DeficiencyTicketsDaoService,
     downloads: DownloadService,
     private readonly servicejobsService: ServicejobsService,
+    private readonly app: AppService,
   ) {
     super(logger, dao, downloads);
+    void this.readDeviceToken();
     servicejobsService.whenTakenOver((old, taken) => this.followJob(old, taken));
   }
 
   getDeficiencyTicketById(id: KEZObjectId | null | undefined): DeficiencyTicket | undefined {
-    return id ? this.deficiencyTickets$.value.find((ticket) => isSame(ticket.id, id)) : undefined;
+    return id ? (this.findListed(id) ?? this.findTakenOver(id)) : undefined;
   }
 
   getDeficiencyTicketByPinId(pinId: KEZObjectId | null | undefined): DeficiencyTicket[] {
@@ -69,7 +74,7 @@ export class DeficiencyTicketsZivadOervice
   }
 
   async updateDeficiencyTicket(ticket: DeficiencyTicket, within?: DbTarget): Promise<void> {
-    if (!this.getDeficiencyTicketById(ticket.id)) return;
+    if (!this.findListed(ticket.id)) return;
     await this.dao.transaction(async (transaction) => {
       await this.dao.saveChanges([ticket], transaction);
       transaction?.afterCommit(() => void this.changed.set(ticket.id.kezId, ticket));
@@ -87,6 +92,7 @@ export class DeficiencyTicketsZivadOervice
 
   override async presync(): Promise<void> {
     if (!this.downloads.isAheadOfServer) this.changed.clear();
+    await this.readDeviceToken();
     await this.loaded();
     this.waiting = this.deficiencyTickets$.value.filter((ticket) => ticket.isLocal());
   }
@@ -124,6 +130,23 @@ export class DeficiencyTicketsZivadOervice
     const received = deficiencytickets ? await this.store(deficiencytickets) : [];
     await this.servicejobsService.addDeficiencyTicketServicejobs((servicejobs ?? []) as ServicejobDto[]);
     return received;
+  }
+
+  private findListed(id: KEZObjectId): DeficiencyTicket | undefined {
+    return this.deficiencyTickets$.value.find((ticket) => isSame(ticket.id, id));
+  }
+
+  /** An open menu and what was entered into a form still name the row of this device. */
+  private findTakenOver({ secondaryId, objRef }: KEZObjectId): DeficiencyTicket | undefined {
+    return this.deficiencyTickets$.value.find(
+      ({ entityCreatedDeviceToken, entityCreatedLocalDeviceId }) =>
+        Number(entityCreatedDeviceToken) === Number(this.deviceToken) &&
+        isSame({ secondaryId: entityCreatedLocalDeviceId, objRef }, { secondaryId, objRef }),
+    );
+  }
+
+  private async readDeviceToken(): Promise<void> {
+    this.deviceToken = await this.app.getTokenId().catch(() => this.deviceToken);
   }
 
   private store(tickets: unknown): Promise<DeficiencyTicket[]> {

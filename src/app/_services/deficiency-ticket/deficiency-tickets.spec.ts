@@ -4,6 +4,8 @@ import { DeficiencyTicket, DeficiencyTicketDto } from '../../_model/deficiency-t
 import { Pin } from '../../_model/pin';
 import { RemoteAction } from '../../_model/remote-action';
 import { ServicejobStatus } from '../../_model/servicejob';
+import { AppService } from '../app/app.service';
+import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DeficiencyTicketsZivadOervice } from './deficiency-tickets-zivad-oervice';
@@ -242,6 +244,33 @@ describe('the deficiency tickets', () => {
     expect(titles(service).sort()).toEqual(['Other', 'Server']);
     await service.clear();
     expect(titles(await start())).toEqual([]);
+  });
+
+  it('are still known by their row id when the server has taken them over, also after a restart', async () => {
+    device.add({ provide: AppService, useValue: { getTokenId: async () => '77' } });
+    const service = await start();
+    const state = await device.get(GeneralClientStateService);
+    const leak = ticket('Leak');
+    await service.createDeficiencyTicket(leak);
+    // Its menu is open.
+    await state.setDeficiencyTicketId(leak.id);
+    const copyOf = (id: number, device: number) => ({
+      id,
+      title: `Copy ${id}`,
+      entitycreateddevicetoken: device,
+      entitycreatedlocaldeviceid: 1,
+    });
+    await sync(service, { deficiencytickets: [copyOf(70, 78), copyOf(71, 77)] });
+    expect(state.theState.value?.deficiencyTicketId?.kezId).toBe(71);
+    // A question about it may have been open all the time.
+    await service.updateDeficiencyTicket(leak.copy());
+
+    for (const each of [service, await start()]) {
+      expect(each.getDeficiencyTicketById(leak.id)?.title).toBe('Copy 71');
+      expect(each.getDeficiencyTicketById(ticketId({ secondaryId: 2 }))).toBeUndefined();
+      expect(each.getDeficiencyTicketById(ticketId({ kezId: 1 }))).toBeUndefined();
+      expect(titles(each)).toEqual(['Copy 70', 'Copy 71']);
+    }
   });
 
   it('are not lost when one of them cannot be stored', async () => {

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NEVER } from 'rxjs';
 import { Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
 import { AppParameter } from '../../_model/app-parameter';
@@ -83,7 +84,10 @@ let state: ClientState;
 beforeAll(async () => {
   backend = await startBackend();
   device = new DayDevice(backend, [
-    { provide: DeficiencyTicketsService, useValue: { getDeficiencyTicketById: () => TICKET } },
+    {
+      provide: DeficiencyTicketsService,
+      useValue: { deficiencyTickets$: NEVER, getDeficiencyTicketById: () => TICKET },
+    },
     {
       provide: OrderItemsService,
       useValue: { getOrderItemsByTourId: () => [{ getCurrentWeight: () => 12345.5 }] },
