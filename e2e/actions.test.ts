@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import { JOB } from '../tools/backend/data/jobs.ts';
 import { RunningApp } from './lib/app.ts';
-import { signIn, whenIdle } from './lib/roads.ts';
+import { fillInWizard, signIn, whenIdle } from './lib/roads.ts';
 import { arriveAtFirstStop, openStops, takeOver } from './lib/tours.ts';
 
 let app: RunningApp;
@@ -68,4 +69,39 @@ test('the browser goes back past a report that is sent', async () => {
   await page.locator('app-stop-detail').waitFor({ state: 'detached' });
   await openStops(page).first().click();
   await page.getByRole('button', { name: 'Complete delivery' }).waitFor();
+});
+
+test('a note from a menu inside the menu of a job is about that job, and Back leads through each menu once', async () => {
+  const { page } = await app.phone();
+  await signIn(app, page);
+  await page.getByText('Arbeit beginnen').click();
+  await fillInWizard(page, 'Bäder sanieren');
+  const top = page.locator('ion-app > ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+  const title = top.getByRole('heading', { level: 1 });
+  const enter = async (entry: string, menu: string) => {
+    await whenIdle(page);
+    // Whoever taps twice wants one page.
+    await top.getByText(entry).dblclick();
+    await title.getByText(menu).waitFor();
+  };
+  await enter('Forms', 'Forms');
+  await enter('Nachtrag', 'My Jobs');
+  await enter('Heizverteiler montieren', 'Heizverteiler montieren');
+  await enter('Rapporte', 'Rapporte');
+  await enter('Mengen', 'Mengen');
+
+  const goBack = async (menu: string) => {
+    await whenIdle(page);
+    await top.getByRole('button', { name: 'Back' }).click();
+    await title.getByText(menu).waitFor();
+  };
+  await goBack('Rapporte');
+  await whenIdle(page);
+  await top.getByText('Notiz').click();
+  await page.locator('app-note').getByLabel('Text').fill('Key at the desk');
+  await page.getByRole('button', { name: 'Save' }).click();
+  const [{ body }] = await app.received('note');
+  assert.equal(body['sjobid'], JOB.heating);
+  await page.locator('app-note').waitFor({ state: 'detached' });
+  for (const menu of ['Heizverteiler montieren', 'My Jobs', 'Forms', 'Kez.app - Menu']) await goBack(menu);
 });

@@ -116,6 +116,19 @@ const jobMenu = [
   item('Arbeitsmappe', 'albums', open('dynformoverview')),
 ];
 
+/** For who works on another job: what was forgotten there. */
+const lateReports = objectMenu('Nachtrag', 'time', 'kez/Servicejob', [
+  item('Details', 'information-circle', open('servicejob-detail')),
+  group('Rapporte', 'clipboard', 'list', [
+    item('Notiz', 'document-text', open('note')),
+    item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
+    group('Mengen', 'calculator', 'homescreen', [
+      item('Material und Arbeit', 'build', form(FORM.materials, 'kez/ServiceJob')),
+      item('Ausmass', 'calculator', form(FORM.measuredWork, 'kez/ServiceJob')),
+    ]),
+  ]),
+]);
+
 const mainMenu = {
   type: 'homescreen',
   icon: 'home',
@@ -162,6 +175,7 @@ const mainMenu = {
         item('Fahrtenbuch', 'book', form(FORM.driversLog, 'kez/Employee')),
         item('Servicerapport', 'clipboard', form(FORM.serviceReport, 'kez/ServiceJob')),
         item('Fahrzeugkontrolle', 'car-sport', form(FORM.vehicleCheck, 'kez/Tour')),
+        lateReports,
       ],
     },
     item('Tagesprotokoll', 'list', open('day-protocol'), {

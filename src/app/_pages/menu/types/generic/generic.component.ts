@@ -36,6 +36,8 @@ export abstract class GenericComponent {
   private readonly translate = inject(TranslateService);
   private readonly visibilityService = inject(VisibilityService);
 
+  /** In the addresses of its sub-menus. The browser's history knows them beyond a reload, so that none may come again. */
+  private readonly id = crypto.randomUUID();
   private readonly badges = toSignal(inject(BadgesService).badges$, { requireSync: true });
   /** The state is one object that changes in place. */
   protected readonly state = injectClientState();
@@ -89,7 +91,8 @@ export abstract class GenericComponent {
   }
 
   private async openSubMenu({ label, type, submenu = [] }: MenuEntry): Promise<void> {
-    await this.navigation.navigateForward('/feature/submenu', {
+    // At the address of an open page the toolkit goes back to that one and closes all above it, such as a job's menu.
+    await this.navigation.navigateForward(`/feature/submenu;from=${this.id}`, {
       queryParams: {
         name: label?.text,
         plaintext: label?.plaintext,
