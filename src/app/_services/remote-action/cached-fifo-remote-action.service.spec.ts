@@ -260,6 +260,20 @@ describe('CachedFifoRemoteActionService', () => {
       const reports = backend.actions.filter(({ endpoint }) => endpoint !== PHOTO);
       expect(endpoints(reports)).toMatch(/^startofwork startofpause endofpause/);
     });
+
+    it('sends it to whoever waits, also when the server refuses something else', async () => {
+      backend.switches.set(PHOTO, { status: 400 });
+      await expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject({ status: 400 });
+      expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause');
+    });
+
+    it('holds back none that is queued while the phone stops the app', async () => {
+      backend.switches.set('startofwork', { delay: 50 });
+      device.backgroundFetch.emit('ENTERBACKGROUND');
+      await vi.waitFor(() => expect(backend.requests).toHaveLength(1));
+      await queue(action('startofwait', { lateData: () => new Promise(() => {}) }));
+      await vi.waitFor(() => expect(device.backgroundFetch.remaining).toEqual([0]));
+    });
   });
 
   it('holds back no action for ever', async () => {

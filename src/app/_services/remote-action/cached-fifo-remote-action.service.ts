@@ -70,7 +70,8 @@ export class CachedFifoRemoteActionService
     this.transmittedRemoteActions$ = lists.sent$;
     this.actionEvent$ = transmitter.actionEvent$;
     this.handOff = new BackgroundHandOff(logger, backgroundFetch.plugin, {
-      transmitBatch: (isLeaving) => (isLeaving ? this.transmitLastBatch() : this.transmitBatch()),
+      transmitBatch: (isLeaving) =>
+        isLeaving ? lateData.hurry(() => this.transmitLastBatch()) : this.transmitBatch(),
       remaining: () => this.remoteActions$.value?.length ?? 0,
     });
     this.scheduler = new TransmissionScheduler(logger, {
@@ -100,7 +101,10 @@ export class CachedFifoRemoteActionService
   async retryTransmittingRemoteActions(): Promise<void> {
     this.logger.log(this.serviceName, 'External Component triggered a retry of transmitting.');
     await this.lateData.whenComplete();
-    const transmission = this.handOff.triggerTransmission().then(() => this.flush());
+    const transmission = this.lateData.hurry(async () => {
+      await this.handOff.triggerTransmission();
+      await this.flush();
+    });
     await this.transmitter.awaitedRequest.unlessSilent(transmission);
   }
 
@@ -143,7 +147,7 @@ export class CachedFifoRemoteActionService
           this.serviceName,
           '- Not cachable, but fifo relevant. Flushing cached remote actions',
         );
-        await this.transmitter.awaitedRequest.unlessSilent(this.flush());
+        await this.transmitter.awaitedRequest.unlessSilent(this.lateData.hurry(() => this.flush()));
       }
       return await this.transmitter.sendNow(action);
     } catch (error) {
@@ -155,7 +159,6 @@ export class CachedFifoRemoteActionService
 
   /** Runs until nothing is left that could go now. */
   private async flush(): Promise<void> {
-    this.lateData.letReportsGo();
     while ((await this.transmitBatch()) && (await this.transmitter.hasUntriedActions()));
   }
 
@@ -172,7 +175,6 @@ export class CachedFifoRemoteActionService
 
   /** Waits for what is held back only for a moment: it would else stay until the user opens the app again. */
   private async transmitLastBatch(): Promise<boolean> {
-    this.lateData.letReportsGo();
     if (await this.transmitBatch()) return true;
     if (!this.lateData.heldBack.length) return false;
     await this.lateData.whenComplete();

@@ -16,6 +16,8 @@ export class LateData {
   private readonly holds = new Map<number, Promise<void>>();
   /** Those held back whose order matters. They wait for nothing while somebody waits for them. */
   private readonly reports = new Set<number>();
+  /** How many wait for the reports. */
+  private hurries = 0;
 
   constructor(
     private readonly logger: LoggingService,
@@ -31,8 +33,15 @@ export class LateData {
     return this.reports.has(id);
   }
 
-  letReportsGo(): void {
+  /** Holds no report back until `transmission` ends, also none that is queued meanwhile. */
+  async hurry<T>(transmission: () => Promise<T>): Promise<T> {
     this.reports.clear();
+    this.hurries++;
+    try {
+      return await transmission();
+    } finally {
+      this.hurries--;
+    }
   }
 
   /** Ends when none of the present actions but reports is held back any more. */
@@ -48,8 +57,8 @@ export class LateData {
     const hold = NOXUtils.addTimeoutToPromise(this.addLateData(id, action), LONGEST_HOLD_MS)
       .catch(() => undefined)
       .then(() => void (this.holds.delete(id) || this.reports.delete(id)));
-    if (action.fifo) this.reports.add(id);
-    else this.holds.set(id, hold);
+    if (!action.fifo) this.holds.set(id, hold);
+    else if (!this.hurries) this.reports.add(id);
     return hold;
   }
 
