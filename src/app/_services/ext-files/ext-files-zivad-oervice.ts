@@ -226,10 +226,16 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
       const cleared = outdated.map((old) => this.setState(old, undefined));
       for (const old of outdated) this.replaced.add(old.localFileName);
       for (const file of page) this.replaced.delete(file.localFileName);
-      await Promise.all(cleared);
-      // Before the new description is stored: afterwards nobody would know the name of the old copy.
-      await Promise.all(outdated.map((old) => this.deleteCopy(old)));
-      await this.dao.save(page);
+      try {
+        await Promise.all(cleared);
+        // Before the new description is stored: afterwards nobody would know the name of the old copy.
+        await Promise.all(outdated.map((old) => this.deleteCopy(old)));
+        await this.dao.save(page);
+      } catch (error) {
+        // They are still what the device knows.
+        for (const old of outdated) this.replaced.delete(old.localFileName);
+        throw error;
+      }
       for (const file of page) earlier.delete(file.id.kezId);
     }
     const gone = [...earlier.values()];
@@ -290,10 +296,11 @@ export class ExtFilesZivadOervice extends StoredDataService<ExtFile[]> implement
     downloadStatus: ExtFileDownloadStatus | undefined,
     downloadKey?: ExtFile['downloadKey'],
   ): Promise<void> {
-    file.downloadStatus = downloadStatus;
-    file.downloadKey = downloadKey;
-    if (!this.replaced.has(file.localFileName))
+    if (!this.replaced.has(file.localFileName)) {
+      file.downloadStatus = downloadStatus;
+      file.downloadKey = downloadKey;
       this.newStates.set(Number(file.id.kezId), { downloadStatus, downloadKey });
+    }
     await this.storeStates();
   }
 

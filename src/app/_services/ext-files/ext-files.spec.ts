@@ -215,6 +215,32 @@ describe('the attached files', () => {
     await becomes(service, { [PLAN]: 'Downloaded' });
   });
 
+  it('show no download of an old version for which the user asked before the synchronisation broke off', async () => {
+    const service = await start();
+    await sync(service, file(PLAN));
+    await becomes(service, { [PLAN]: 'NotDownloaded' });
+    const dao = TestBed.inject(ExtFilesDaoService);
+    const save = dao.save.bind(dao);
+    vi.spyOn(dao, 'save').mockImplementationOnce(async (page) => {
+      await save(page);
+      await service.downloadExtFileManual(get(service, PLAN));
+    });
+    backend.switches.set('syncnextpart', { status: 503 });
+    const newVersion = file(PLAN, { version: 2 });
+    await expect(sync(service, newVersion, { '#nextid': 5 })).rejects.toMatchObject({ status: 503 });
+    expect(states(service)).toEqual({ [PLAN]: undefined });
+  });
+
+  it('can still be downloaded when the device could not store their new version', async () => {
+    const service = await start();
+    await sync(service, file(PLAN));
+    await becomes(service, { [PLAN]: 'NotDownloaded' });
+    vi.spyOn(TestBed.inject(ExtFilesDaoService), 'save').mockRejectedValueOnce(new Error('Disk full'));
+    await expect(sync(service, file(PLAN, { version: 2 }))).rejects.toThrow('Disk full');
+    await service.downloadExtFileManual(get(service, PLAN));
+    await becomes(service, { [PLAN]: 'Downloaded' });
+  });
+
   it('leave nothing of a download that ends after the server has withdrawn the file', async () => {
     const service = await start();
     await sync(service, file(PLAN));
