@@ -52,6 +52,8 @@ export class PeripheralsZivadOervice
   private readonly statuses = new DeviceStatuses();
   /** By the id of the device: its attempts to connect run one after the other. */
   private readonly attempts = new Map<number | undefined, Mutex>();
+  /** Those that a tap has begun. Further taps join them: each would else lead to a pairing of its own. */
+  private readonly taps = new Map<number | undefined, Promise<ConnectResult | undefined>>();
   /** The one that the user is being led to connect. */
   private inPairing: Peripheral | undefined;
 
@@ -107,18 +109,12 @@ export class PeripheralsZivadOervice
     return this.devices.plugin.requestBluetoothPermission();
   }
 
-  async tryConnectPeripheral(peripheral: Peripheral): Promise<ConnectResult | undefined> {
-    const { connectedMac } = this.current(peripheral);
-    if (connectedMac === null) {
-      void this.pair(peripheral);
-      return undefined;
-    }
-    // There is no list to pick another device from: the search for one would never end.
-    const result = await this.connectPeripheral(peripheral, undefined, true);
-    // One without a key may never have been paired. Of any other failure the user has been told.
-    const isMissing = result !== UNSUCCESSFUL && (!result.success || result.btScanStarted);
-    if (!connectedMac && isMissing) void this.pair(peripheral);
-    return result;
+  tryConnectPeripheral(peripheral: Peripheral): Promise<ConnectResult | undefined> {
+    const { kezId } = peripheral.id;
+    const attempt =
+      this.taps.get(kezId) ?? this.connectOrPair(peripheral).finally(() => this.taps.delete(kezId));
+    this.taps.set(kezId, attempt);
+    return attempt;
   }
 
   connectPeripheral(
@@ -306,6 +302,20 @@ export class PeripheralsZivadOervice
   /** Without it each attempt fails, which says nothing about the device: it stays paired. */
   private isBluetoothReady(): boolean {
     return [BluetoothState.ON, BluetoothState.UNKNOWN].includes(this.bluetooth$.value);
+  }
+
+  private async connectOrPair(peripheral: Peripheral): Promise<ConnectResult | undefined> {
+    const { connectedMac } = this.current(peripheral);
+    if (connectedMac === null) {
+      void this.pair(peripheral);
+      return undefined;
+    }
+    // There is no list to pick another device from: the search for one would never end.
+    const result = await this.connectPeripheral(peripheral, undefined, true);
+    // One without a key may never have been paired. Of any other failure the user has been told.
+    const isMissing = result !== UNSUCCESSFUL && (!result.success || result.btScanStarted);
+    if (!connectedMac && isMissing) void this.pair(peripheral);
+    return result;
   }
 
   private async pair(peripheral: Peripheral): Promise<void> {

@@ -189,6 +189,19 @@ describe('the Bluetooth devices of the user', () => {
     await vi.waitFor(() => expect(pairings).toBe(1));
   });
 
+  it('are paired once, however often the user taps while an attempt goes on', async () => {
+    plugin.terminal.isOn = false;
+    await service.connectPeripheral(find(TERMINAL));
+    const connect = vi.spyOn(plugin, 'tryConnectTerminal');
+    connect.mockImplementation(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      return { success: false, btScanStarted: false };
+    });
+    await Promise.all([1, 2, 3].map(() => service.tryConnectPeripheral(find(TERMINAL))));
+    await vi.waitFor(() => expect(pairings).toBe(1));
+    expect(connect).toHaveBeenCalledOnce();
+  });
+
   it('are not paired anew when the user only has to allow Bluetooth, or to switch on a paired one', async () => {
     const ask = vi.spyOn(TestBed.inject(BlockingModalService), 'ask');
     await service.connectPeripheral(find(TERMINAL));
