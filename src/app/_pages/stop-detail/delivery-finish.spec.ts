@@ -1022,21 +1022,26 @@ describe('a stop that the office changes', () => {
     expect((await sent(GOODS))[1]).toMatchObject({ cargo: [{ sjobid: 505 }] });
   });
 
-  it.each<Record<number, number[]>>([{ 91: [501] }, { 92: [501, 505] }])(
-    'is refused as a form has said that was sent before: %j',
-    async (stops) => {
-      finishOptions = '';
-      await plan({ 91: [501, 505] });
-      await submitFinish({ receiver: 'Meier', refused: 'Closed' });
-      await plan(stops);
-      const [id] = Object.keys(stops).map(Number);
-      const stop = { ...STOP, kezId: Number(id) };
+  it.each<[string, Record<number, number[]>, number, object]>([
+    ['a job leaves', { 91: [501] }, 0, { 501: true }],
+    ['it is planned anew', { 92: [501, 505] }, 0, { '501,505': true }],
+    ['it is planned anew for another day', { 92: [501, 505] }, 1, { '501,505': undefined }],
+    ['another one gets its jobs', { 92: [501, 505], 91: [504] }, 0, { '501,505': undefined, 504: true }],
+  ])('is refused as a form has said that was sent before, when %s', async (_, stops, days, refused) => {
+    finishOptions = '';
+    await plan({ 91: [501, 505] });
+    await submitFinish({ receiver: 'Meier', refused: 'Closed' });
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 86_400_000 });
+    await plan(stops);
+    fillIn = async () => true;
+    // The one that has the jobs now comes first.
+    for (const kezId of Object.keys(stops).map(Number).reverse()) {
+      const stop = { ...STOP, kezId };
       await state.setTourStopId(stop);
-      fillIn = async () => true;
       expect(await finish({ ...visit(stop), menu: { ...MENU, items: [] } })).toBe(true);
-      expect(await reportedEnds()).toEqual([[stops[stop.kezId]?.join(','), true]]);
-    },
-  );
+    }
+    expect(Object.fromEntries(await reportedEnds())).toEqual(refused);
+  });
 
   it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
     'needs a form of expiration %s again for an action that requires it, when a job has joined',

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
+import { isToday } from 'date-fns';
 import type { KEZObject } from '../../_model/kez-object';
 import { CommittedKeyValuesService } from '../persistence/committed-key-values.service';
 import type { DbTarget } from '../persistence/db-target';
 import { ServicejobsService } from '../servicejobs/servicejobs.service';
+import { TourStopsService } from '../tour-stop/tour-stops.service';
 
 const KEY = 'refused_deliveries';
 
@@ -12,6 +14,7 @@ interface Refusal {
   jobs: string;
   /** By the names of the fields that say whether the delivery is refused. */
   marks: Record<string, boolean>;
+  changedAt: number;
 }
 
 /**
@@ -23,26 +26,32 @@ export class RefusedDeliveries {
   constructor(
     private readonly keyValues: CommittedKeyValuesService,
     private readonly servicejobs: ServicejobsService,
+    private readonly tourStops: TourStopsService,
   ) {}
 
   async isRefused(stop: KEZObject): Promise<boolean> {
-    return isSet(refusalOf(stop, await this.load())) || this.servicejobs.getTourJobStatusEndNotDelivered();
+    return (
+      isSet(this.refusalOf(stop, await this.load())) || this.servicejobs.getTourJobStatusEndNotDelivered()
+    );
   }
 
   /** @param field of one form. What it says last counts */
   async set(stop: KEZObject, field: string, isRefused: boolean, within: DbTarget): Promise<void> {
     const all = await this.load(within);
-    const former = refusalOf(stop, all);
+    const former = this.refusalOf(stop, all);
     if (!former && !isRefused) return;
     const marks = { ...former?.marks, [field]: isRefused };
-    const changed: Refusal = { stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey(), marks };
+    const changed: Refusal = {
+      ...{ stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey() },
+      ...{ marks, changedAt: Date.now() },
+    };
     await this.keyValues.store(KEY, [...all.filter((each) => each !== former), changed], within);
   }
 
   /** The delivery is reported next, in the same transaction. */
   async useUp(stop: KEZObject, within: DbTarget): Promise<void> {
     const all = await this.load(within);
-    const refusal = refusalOf(stop, all);
+    const refusal = this.refusalOf(stop, all);
     if (!refusal) return;
     if (isSet(refusal)) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
     await this.keyValues.store(
@@ -52,17 +61,19 @@ export class RefusedDeliveries {
     );
   }
 
+  /** That of a stop that is gone holds where its jobs are planned anew, but not for a further visit on another day. */
+  private refusalOf(stop: KEZObject, all: readonly Refusal[]): Refusal | undefined {
+    const isGone = (kezId: number) => !this.tourStops.getTourStopById({ ...stop.id, kezId });
+    const jobs = stop.getDynFormDataKey();
+    return (
+      all.find(({ stopId }) => stopId === stop.getKezId()) ??
+      all.find((each) => jobs !== '' && each.jobs === jobs && isGone(each.stopId) && isToday(each.changedAt))
+    );
+  }
+
   private async load(within?: DbTarget): Promise<Refusal[]> {
     return (await this.keyValues.load<Refusal[]>(KEY, within)) ?? [];
   }
-}
-
-function refusalOf(stop: KEZObject, all: readonly Refusal[]): Refusal | undefined {
-  const jobs = stop.getDynFormDataKey();
-  return (
-    all.find(({ stopId }) => stopId === stop.getKezId()) ??
-    all.find((each) => jobs !== '' && each.jobs === jobs)
-  );
 }
 
 function isSet(refusal: Refusal | undefined): boolean {
