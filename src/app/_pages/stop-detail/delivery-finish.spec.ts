@@ -809,6 +809,16 @@ describe('a stop that the office changes', () => {
     },
   );
 
+  it('is planned anew after its last form was submitted, which is not asked for again when a job leaves', async () => {
+    finishOptions = '';
+    await plan({ 91: [501, 502] });
+    await submitFinish({ receiver: 'Meier' });
+    for (const jobIds of [[501, 502], [501]]) await plan({ 92: jobIds });
+    await state.setTourStopId(NEXT_STOP);
+    fillIn = () => Promise.reject(new Error('must not open'));
+    expect([await complete(NEXT_STOP), await ends()]).toEqual([true, ['501']]);
+  });
+
   it('keeps for itself what was entered there, though the one whose place it took comes back', async () => {
     await plan({ 91: [501] });
     await note(1);

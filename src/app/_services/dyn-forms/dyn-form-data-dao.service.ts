@@ -229,18 +229,27 @@ export class DynFormDataDaoService {
     ]);
   }
 
-  /** A download has changed the jobs of some stops: what these had goes along, also what was begun at one that is gone. */
+  /**
+   * A download has changed the jobs of some stops: what these had goes along, also from one that is gone. What was submitted
+   * there on another day stays behind: the same jobs are planned for a further visit.
+   */
   async followTourStops(
     before: readonly TourStop[],
     after: readonly TourStop[],
     within?: DbTarget,
   ): Promise<void> {
     const present = new Map(after.map((stop) => [stop.getKezId(), stop.getDynFormDataKey()]));
+    // Naming the forms lets SQLite use an index.
+    const isOfToday: Condition = [
+      'formId IN (SELECT id FROM dynForms) AND finishRawTstamp >= ?',
+      startOfDay(Date.now()).getTime(),
+    ];
     for (const stop of before) {
       const key = present.get(stop.getKezId());
       if (key === undefined || key === stop.getDynFormDataKey()) continue;
       const id = stop.getKezId();
-      for (const { sql, values } of [and([['stopid = ?', id]]), and([IS_OPEN, ofGoneStop(stop)])])
+      const ofGone = [IS_OPEN, isOfToday].map((condition) => and([condition, ofGoneStop(stop)]));
+      for (const { sql, values } of [and([['stopid = ?', id]]), ...ofGone])
         await this.run(
           `UPDATE ${this.table} SET stopid = ?, jobids = COALESCE(jobids, objId), objId = ? WHERE ${sql}`,
           [id, key, ...values],
