@@ -101,8 +101,8 @@ function fieldIn<T extends AbstractFormField>(
 const formula = (name: string, equation: string, operands: string, type = 'numeric') =>
   `<field name="${name}" type="${type}" formularEquation="${equation}" formularEquationFields="${operands}"/>`;
 const CHOICE = '<option value="x" label="X"/><option value="y" label="Y"/>';
-const repeated = (field: string) =>
-  `<field name="visits" type="dynamicelements2" autoExtend="true">${field}</field>`;
+const repeated = (field: string, attributes = '') =>
+  `<field name="visits" type="dynamicelements2" autoExtend="true" ${attributes}>${field}</field>`;
 const firstVisit = ({ fields }: FormSession) => {
   const [visit] = fieldIn(fields, DynamicElementsFormField).repetitions;
   if (!visit) throw new Error('There is no repetition');
@@ -196,6 +196,12 @@ const CASES: Readonly<Record<string, Case>> = {
     fields: crew('manualweeklytimeaccountings'),
     enter: () => undefined,
     expected: { crew: [] },
+  },
+  'a crew in a hidden repetition': {
+    fields: `<field name="alone" type="checkbox" defValue="true"/>
+      ${repeated('<field name="crew" type="manualtimeaccountings" prefillWithTeam="true"/>', 'hiddenIf="alone"')}`,
+    enter: () => undefined,
+    expected: { visits: [{ crew: [] }] },
   },
   'a total that was typed over the sum of later results': {
     fields: `<field name="a" type="numeric"/>${formula('total', '{1}+{2}+{3}', 'twice,thrice,none')}
@@ -402,14 +408,22 @@ describe.each(Object.entries(CASES))('%s', (_, each) => {
 });
 
 it.each(['manualtimeaccountings', 'manualweeklytimeaccountings'])(
-  'names the crew in %s as soon as the user sees the field',
+  'names the crew in %s as soon as the user sees the field, and not again once it was deleted',
   async (type) => {
     await arrive({ fields: crew(type), enter: () => undefined, expected: {} });
-    const { fields, group } = await open();
+    const session = await open();
+    const { fields, group } = session;
     const fixture = await show(fieldIn(fields, AddedRowsFormField), group);
+    const answer = async (alone: boolean) => {
+      group.patch({ alone });
+      await fixture.whenStable();
+    };
     expect(group.valueAt('crew')).toEqual([]);
-    group.patch({ alone: false });
-    await fixture.whenStable();
+    await answer(false);
     expect(group.valueAt('crew')).toMatchObject([{ employee: 'Anna' }]);
+    emptyRows(session);
+    await answer(true);
+    await answer(false);
+    expect(group.valueAt('crew')).toEqual([]);
   },
 );

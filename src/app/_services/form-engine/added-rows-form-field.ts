@@ -5,6 +5,8 @@ import { RowsFormField } from './rows-form-field';
 
 /** A field whose rows the user adds and deletes. */
 export abstract class AddedRowsFormField extends RowsFormField {
+  private isSeen = false;
+
   add(values: Values = {}): ControlGroup {
     const row = this.row(values);
     this.list.push(row);
@@ -31,10 +33,12 @@ export abstract class AddedRowsFormField extends RowsFormField {
     if (isArray(rows) && !rows.length) this.list.replace([]);
   }
 
-  /** By a condition, as things are now. */
-  protected get isHidden(): boolean {
+  /** True once, when the user first sees the field: a condition may have hidden it when the form was opened. */
+  protected isFirstSeen(): boolean {
     const form = this.list.parent;
-    return form !== undefined && this.shouldBeHidden(form);
+    if (this.isSeen || (form && this.shouldBeHidden(form))) return false;
+    this.isSeen = true;
+    return true;
   }
 
   /** A row that the user adds, that was stored, or that a data task brings. */

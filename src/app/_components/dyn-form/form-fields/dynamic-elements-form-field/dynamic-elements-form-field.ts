@@ -1,6 +1,7 @@
 import { isArray, isDict, isObject } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
+import { AddedRowsFormField } from '../../../../_services/form-engine/added-rows-form-field';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import { ControlList } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
@@ -86,7 +87,11 @@ export class DynamicElementsFormField extends AbstractFormField {
   }
 
   override startEditing(): void {
-    for (const field of this.allFields) field.startEditing();
+    const form = this.list.parent;
+    const isHidden = form !== undefined && this.shouldBeHidden(form);
+    // A field of rows cannot tell that its group is hidden. Its view asks again.
+    for (const field of this.allFields)
+      if (!isHidden || !(field instanceof AddedRowsFormField)) field.startEditing();
   }
 
   override async saved(): Promise<void> {

@@ -61,7 +61,7 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
   override startEditing(): void {
     if (this.allAccountingsAsMe && !this.employees.me$.value)
       this.context.logger.warn('ManualTimeAccontingsFormField', '- nobody is known as the user');
-    if (!this.prefillWithTeam || this.isRef || this.isHidden || this.rows.length) return;
+    if (!this.prefillWithTeam || this.isRef || !this.isFirstSeen() || this.rows.length) return;
     for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 

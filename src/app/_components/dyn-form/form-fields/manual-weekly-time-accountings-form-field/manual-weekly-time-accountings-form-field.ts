@@ -67,7 +67,7 @@ export class ManualWeeklyTimeAccountingsFormField extends WeekFormField {
 
   /** Only in a form that the user fills in, where nothing was entered before, and never unseen: the view asks again. */
   override startEditing(): void {
-    if (!this.prefillWithTeam || this.isRef || this.isHidden || this.rows.length) return;
+    if (!this.prefillWithTeam || this.isRef || !this.isFirstSeen() || this.rows.length) return;
     for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
