@@ -213,6 +213,17 @@ const CASES: Readonly<Record<string, Case>> = {
     expected: { total: '99', twice: 6, thrice: 9, none: 0 },
     text: '99',
   },
+  'a total that was typed after a later result was emptied': {
+    fields: `<field name="a" type="numeric"/>${formula('total', '{1}+1', 'twice')}${formula('twice', '{1}*2', 'a')}`,
+    enter: ({ group }) => {
+      group.patch({ a: '3' });
+      group.patch({ twice: '' });
+      group.patch({ total: '99' });
+    },
+    expected: { total: '99', twice: '' },
+    reopened: { total: 7, twice: 6 },
+    text: '99',
+  },
   'a total that was typed into the row of a crew': {
     fields: `<field name="crew" type="manualtimeaccountings" prefillWithTeam="true" fieldNames="hours,total,twice"
       fieldTypes="number,number,number" timeAccFormularResultFieldNames="total;twice"

@@ -227,7 +227,8 @@ export class FormSession {
   private async prepareEditing(isSubmitted: boolean): Promise<void> {
     if (!Object.keys(this.data.formData ?? {}).length) await this.preload();
     restoreFormData(this.fields, this.data.formData);
-    if (!isSubmitted) await this.loadDataTask();
+    if (isSubmitted) return;
+    await this.loadDataTask();
     for (const field of this.fields) field.formSetupFinished();
   }
 
