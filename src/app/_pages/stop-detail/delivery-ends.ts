@@ -19,20 +19,26 @@ export class DeliveryEnds {
   async startOfVisit(stop: KEZObject, object: KEZObject): Promise<number> {
     const ends = await this.load();
     const isOfStop = KEZObject.equals(object.id, stop.id);
-    const earlier = isOfStop ? [ends[String(stop.getKezId())] ?? 0] : Object.values(ends);
+    const earlier = isOfStop ? keysOf(stop).map((key) => ends[key] ?? 0) : Object.values(ends);
     return Math.max(longestAgo(), ...earlier);
   }
 
   /** The delivery is reported in the same transaction. */
   async add(stop: KEZObject, within: DbTarget): Promise<void> {
-    const ends = { ...(await this.load(within)), [String(stop.getKezId())]: Date.now() };
-    await this.keyValues.store(KEY, ends, within);
+    const endedAt = Date.now();
+    const ended = Object.fromEntries(keysOf(stop).map((key) => [key, endedAt]));
+    await this.keyValues.store(KEY, { ...(await this.load(within)), ...ended }, within);
   }
 
   private async load(within?: DbTarget): Promise<Record<string, number>> {
     const ends = (await this.keyValues.load<Record<string, number>>(KEY, within)) ?? {};
     return Object.fromEntries(Object.entries(ends).filter(([, endedAt]) => endedAt > longestAgo()));
   }
+}
+
+/** After a refusal the office may plan another stop for the same jobs, which has the forms of this one. */
+function keysOf(stop: KEZObject): string[] {
+  return [String(stop.getKezId()), `jobs ${stop.getDynFormDataKey()}`];
 }
 
 function longestAgo(): number {

@@ -819,6 +819,36 @@ describe('a stop that the office changes', () => {
     expect([await complete(NEXT_STOP), await ends()]).toEqual([true, ['501']]);
   });
 
+  it.each([
+    ['REQUEST', '', 92, 'Weber'],
+    ['REQUEST', SAVED_ONLY, 92, 'Weber'],
+    ['DAY', '', 91, 'Meier'],
+  ])(
+    'is delivered later on the day of a refusal, after a last form of expiration %s (%s, stop %i)',
+    async (expiration, options, id, receiver) => {
+      finishOptions = options;
+      changes.dynforms = day().dynforms.map((each) => (each.id === FINISH ? { ...each, expiration } : each));
+      const sign = (values: object) => async () => {
+        await enter(FINISH, values);
+        if (!options) await (await open(FINISH)).submit();
+        return true;
+      };
+      await plan({ 91: [501] });
+      fillIn = sign({ receiver: 'Meier', refused: 'Closed' });
+      await complete();
+      await plan({ [id]: [501] });
+      const stop = { ...STOP, kezId: id };
+      await state.setTourStopId(stop);
+      fillIn = sign({ receiver: 'Weber' });
+      expect(await complete(stop)).toBe(true);
+      expect(await reportedEnds()).toEqual([
+        ['501', true],
+        ['501', undefined],
+      ]);
+      expect([await notes(), (await sent(FINISH)).at(-1)]).toMatchObject([[{ 501: 4 }], { receiver }]);
+    },
+  );
+
   it('keeps for itself what was entered there, though the one whose place it took comes back', async () => {
     await plan({ 91: [501] });
     await note(1);

@@ -94,9 +94,13 @@ export class FormSubmission {
     return prepared.finished;
   }
 
-  /** Whether the form says that nothing could be delivered. */
-  refusesDelivery({ fields, group }: FormSession): boolean {
-    return fields.some(({ bindTo, name }) => bindTo === NOT_DELIVERED && Boolean(group.valueAt(name)));
+  /** Whether the form says that nothing could be delivered. One that was submitted before may mean an earlier visit. */
+  refusesDelivery(session: FormSession): boolean {
+    const { fields, group } = session;
+    return (
+      !isBooked(session) &&
+      fields.some(({ bindTo, name }) => bindTo === NOT_DELIVERED && Boolean(group.valueAt(name)))
+    );
   }
 
   /** Whatever may take long, or waits for other storage, comes before the transaction. */
@@ -196,10 +200,10 @@ export class FormSubmission {
       mergeDataValues(values, updates);
       // Sent once more, or changed, it must still say how it is booked.
       mergeDataValues(finished.formData, updates);
-    }
-    for (const { bindTo, name } of session.fields) {
-      const effect = this.bindEffects.get(bindTo);
-      await effect?.(valueIn(values, name), within, target.object, `${form.getKezId()}.${name}`);
+      for (const { bindTo, name } of session.fields) {
+        const effect = this.bindEffects.get(bindTo);
+        await effect?.(valueIn(values, name), within, object, `${form.getKezId()}.${name}`);
+      }
     }
   }
 
