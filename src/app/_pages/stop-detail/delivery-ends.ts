@@ -38,7 +38,8 @@ export class DeliveryEnds {
 
 /** After a refusal the office may plan another stop for the same jobs, which has the forms of this one. */
 function keysOf(stop: KEZObject): string[] {
-  return [String(stop.getKezId()), `jobs ${stop.getDynFormDataKey()}`];
+  const jobs = stop.getDynFormDataKey();
+  return [String(stop.getKezId()), ...(jobs ? [`jobs ${jobs}`] : [])];
 }
 
 function longestAgo(): number {
