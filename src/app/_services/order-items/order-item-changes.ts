@@ -8,20 +8,25 @@ import type { OrderItemsService } from './order-items.service';
 export class OrderItemChanges {
   private readonly tours = new Map<KEZObjectId['kezId'], Map<string, OrderItem>>();
   private readonly changed = new Set<OrderItem>();
+  private readonly places = new Map<OrderItem['id']['kezId'], string>();
 
   constructor(
     private readonly orderItems: OrderItemsService,
     private readonly within: DbTarget,
   ) {}
 
-  /** The item, to be changed by the caller. */
-  edit(posidx: string | undefined, tourId: KEZObjectId | undefined): OrderItem | undefined {
+  /**
+   * The item, to be changed by the caller.
+   * @param kezId finds it also when the back end has given it another position since
+   */
+  edit(posidx: string | undefined, tourId: KEZObjectId | undefined, kezId?: number): OrderItem | undefined {
     if (!posidx || !tourId) return undefined;
     const ofTour = this.itemsOf(tourId);
-    const item = ofTour.get(posidx);
+    const place = (kezId && this.places.get(kezId)) || posidx;
+    const item = ofTour.get(place);
     if (!item || this.changed.has(item)) return item;
     const copy = item.copy();
-    ofTour.set(posidx, copy);
+    ofTour.set(place, copy);
     return this.add(copy);
   }
 
@@ -42,6 +47,7 @@ export class OrderItemChanges {
       for (const item of this.orderItems.getOrderItemsByTourId(tourId, this.within)) {
         const posidx = toText(item.posidx);
         if (!ofTour.has(posidx)) ofTour.set(posidx, item);
+        this.places.set(item.id.kezId, posidx);
       }
       this.tours.set(tourId.kezId, ofTour);
     }

@@ -131,6 +131,16 @@ it.each([
   ]);
 });
 
+it.each([
+  ['formpi_orderitems_checklist', 'amtdlv', 702, '10', ['20', 10, 3]],
+  ['formpi_alternative_orderitems', 'amtdlv', 701, '20', ['10', 7, undefined]],
+  ['formpi_drivingsales', 'drivingsale', 701, '20', ['10', 7, undefined]],
+])('books an item that %s shows at its former position', async (flag, column, oiid, posidx, expected) => {
+  const row = { oiid, posidx, [column]: 3 };
+  await submit(flag, [flag === 'formpi_orderitems_checklist' ? { orderitems: [row] } : row]);
+  expect(amounts()).toContainEqual(expected);
+});
+
 it('leaves a sale where it is booked when another article has its position since', async () => {
   const flag = 'formpi_drivingsales';
   const soldOut = { oiid: 700, posidx: '10', drivingsale: 5, newPosidx: 'app1', assignedsjobid: 500 };

@@ -1,3 +1,4 @@
+import { toAmount } from '../../_util/functions/to-amount';
 import { toText } from '../../_util/functions/values';
 import type { ClientStateService } from '../client-state/client-state.service';
 import type { BookedSale, SoldItem, StockService } from '../stock/stock.service';
@@ -26,11 +27,11 @@ export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
       return item?.amt ? { ...item, tourId, ...this.sale } : [];
     });
     const sales = sold.length ? await this.stock.itemsSold(sold, submission.within, submission.jobs) : [];
-    const booked = new Map(sales.map((sale) => [sale.posIdx, sale]));
+    // Of an article that was sold out before, the row may have a position that is another one's by now.
+    const booked = new Map(sales.map((sale) => [sale.oiid ?? sale.posIdx, sale]));
     return changes.flatMap((change) => {
-      // Of an article that was sold out before, the row may have a position that is another one's by now.
-      const isBooked = Boolean(difference(change, this.amount));
-      return withBooking(change, isBooked ? booked.get(toText(change.row?.['posidx'])) : undefined);
+      const { oiid, posidx } = change.row ?? {};
+      return withBooking(change, booked.get(toAmount(oiid) ?? toText(posidx)));
     });
   }
 }
@@ -39,7 +40,7 @@ export abstract class SoldItemsPostProcessor extends RowsPostProcessor {
 export function soldItem(
   change: RowChange,
   column: string,
-): Pick<SoldItem, 'amt' | 'posidx' | 'newPosidx'> | undefined {
+): Pick<SoldItem, 'amt' | 'posidx' | 'oiid' | 'newPosidx'> | undefined {
   const amt = difference(change, column);
   const { row, former } = change;
   return amt === undefined
@@ -47,6 +48,7 @@ export function soldItem(
     : {
         amt,
         posidx: toText((row ?? former)?.['posidx']) || undefined,
+        oiid: toAmount((row ?? former)?.['oiid']),
         newPosidx: toText(former?.['newPosidx']) || undefined,
       };
 }

@@ -79,9 +79,9 @@ export class StockZivadOervice extends LocalDataService implements StockService,
     const job = NOXUtils.getAnyNonReturnTransportTypeSjob(jobs);
     return this.book(async (transaction) => {
       const changes = new OrderItemChanges(this.orderItemsService, transaction);
-      const sales: { posIdx: string; sold: OrderItem }[] = [];
-      for (const { amt, posidx, newPosidx, tourId, isDrivingSale } of soldItems) {
-        const item = changes.edit(posidx, tourId);
+      const sales: { posIdx: string; oiid: number | undefined; sold: OrderItem }[] = [];
+      for (const { amt, posidx, oiid, newPosidx, tourId, isDrivingSale } of soldItems) {
+        const item = changes.edit(posidx, tourId, oiid);
         if (!posidx || !item) continue;
         const amount = toAmount(amt) ?? 0;
         if (item.servicejob) deliver(item, amount);
@@ -90,11 +90,11 @@ export class StockZivadOervice extends LocalDataService implements StockService,
           const sold =
             changes.edit(newPosidx, tourId) ?? changes.add(this.soldFrom(item, job, isDrivingSale));
           deliver(sold, amount);
-          sales.push({ posIdx: posidx, sold });
+          sales.push({ posIdx: posidx, oiid, sold });
         }
       }
       await changes.store();
-      return sales.map(({ posIdx, sold }) => ({ posIdx, ...placeOf(sold) }));
+      return sales.map(({ sold, ...asked }) => ({ ...asked, ...placeOf(sold) }));
     }, within);
   }
 

@@ -11,6 +11,8 @@ export interface SoldItem {
   /** Of goods that were booked before, only the difference. */
   amt: number | string;
   posidx: string | undefined;
+  /** The number of the item, which keeps it when the back end gives its position to another one. */
+  oiid?: number | undefined;
   /** Where they were booked before, if they came from the load of the tour. */
   newPosidx?: string | undefined;
   tourId: OrderItem['id'] | undefined;
@@ -20,6 +22,7 @@ export interface SoldItem {
 /** Under which position index and job sold goods are booked now. */
 export interface BookedSale {
   posIdx: string;
+  oiid?: number | undefined;
   newPosIdx: string | undefined;
   assignedSjobId: number | undefined;
 }
