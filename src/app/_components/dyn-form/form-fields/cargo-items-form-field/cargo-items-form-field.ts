@@ -13,7 +13,12 @@ import type { TourStopsService } from '../../../../_services/tour-stop/tour-stop
 import { groupBy } from '../../../../_util/functions/group-by';
 import { addAmounts, toAmount } from '../../../../_util/functions/to-amount';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
-import { BalanceColumns, CargoBalanceFormField, NAMES_OF_ITEM } from '../cargo/cargo-balance-form-field';
+import {
+  BalanceColumns,
+  CargoBalanceFormField,
+  NAMES_OF_ITEM,
+  typeOf,
+} from '../cargo/cargo-balance-form-field';
 
 const RETURN = 'returnamt';
 const COUNTED = 'returnamtchecked';
@@ -74,12 +79,14 @@ export class CargoItemsFormField extends CargoBalanceFormField {
     const isOwn = this.tourModus
       ? KEZObject.equals(ownTour(this.object), this.tourId)
       : this.object instanceof TourStop;
-    if (!isOwn) return this.restoreRows(this.rows, stored, isLeft);
+    const { servicejobIds } = this.tourStops.getTourStopById(this.tourStopId) ?? {};
+    const atStop = new Set(servicejobIds?.map(({ kezId }) => kezId));
     // A row has the id of its first item, which is another one when the jobs of the stop or the items change.
-    const present = groupBy(this.rows, (row) => row.valueAt('extid'));
+    const present = groupBy(this.rows, (row) => typeOf(row.raw()));
     const renamed = stored.map((values) => {
-      const [row, other] = present.get(values['extid']) ?? [];
-      if (!values['extid'] || !row || other) return values;
+      const type = typeOf(values);
+      const [row, other] = present.get(type) ?? [];
+      if (!type || !row || other || !(isOwn || atStop.has(toAmount(values['jobid'])))) return values;
       return { ...values, ...Object.fromEntries(NAMES_OF_ITEM.map((name) => [name, row.valueAt(name)])) };
     });
     this.restoreRows(this.rows, renamed, isLeft);

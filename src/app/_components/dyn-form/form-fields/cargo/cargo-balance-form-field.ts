@@ -198,8 +198,13 @@ function idOf(row: Values): string | undefined {
   return toText(valueIn(row, 'id')) || undefined;
 }
 
-/** The back end may have numbered what the device has handed over. Some types have no number, but a name. */
+/** Some types have no number, but a name. */
+export function typeOf(row: Values): string {
+  return toText(valueIn(row, 'extid')) || toText(valueIn(row, 'cargoItemType'));
+}
+
+/** The back end may have numbered what the device has handed over. */
 function placeOf(row: Values): string | undefined {
-  const type = toText(valueIn(row, 'extid')) || toText(valueIn(row, 'cargoItemType'));
+  const type = typeOf(row);
   return type || !idOf(row) ? `${toText(valueIn(row, 'jobid'))} ${type}` : undefined;
 }

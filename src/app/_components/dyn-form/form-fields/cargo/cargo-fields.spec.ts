@@ -75,7 +75,10 @@ function open(
           getCargoItemTypeById: ({ kezId }: { kezId: number }) => types.find(({ id }) => id.kezId === kezId),
         },
       },
-      { provide: TourStopsService, useValue: { getTourStopById: () => ({ servicejobIds: [] }) } },
+      {
+        provide: TourStopsService,
+        useValue: { getTourStopById: () => ({ servicejobIds: [{ kezId: 500 }, { kezId: 501 }] }) },
+      },
       {
         provide: ServicejobsService,
         useValue: {
@@ -302,6 +305,24 @@ describe.each(['cargoitem', 'jobgroupcargoitem'])('what was left in a %s', (type
     );
   });
 });
+
+it.each([
+  ['RC', 500, 9],
+  [undefined, 500, 9],
+  ['RC', 499, null],
+])(
+  'keeps what came back of type %s to job %i, now that another one stands first: %j',
+  async (extid, jobid, returned) => {
+    const cages = { id: 40, extid, cargoitemtype: RC, amtdlv: 2, servicejob: { id: 501 } };
+    const stored = [{ id: 7, extid, jobid, cargoItemType: 'Roll cage', returnamt: 9 }];
+    const form = await open('cargoitem', 'tableMode="true"', {
+      stored,
+      isOfStop: true,
+      atStop: [item(cages)],
+    });
+    expect(rowsOf(form)).toMatchObject([{ id: 40, jobid: 501, returnamt: returned }]);
+  },
+);
 
 it('changes the jobs that were submitted, at whatever stop the driver is by now', async () => {
   const form = await open('jobgroupcargoitem', PER_JOB);
