@@ -84,10 +84,10 @@ export class RowsComponent {
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
     this.form?.add(nativeElement, () => this.revealFault());
-    const tracks = computed(() => this.layout().tracks);
+    const lengths = computed(() => [...this.digits().values()].map((length) => length()).join());
     afterRenderEffect(() => {
-      // A long number widens its column, also while it is typed.
-      tracks();
+      // A long number widens its column, also while it is typed. Not by the widths: who turns the phone may look elsewhere.
+      lengths();
       this.sideways.bringOut(nativeElement.querySelector(':focus'));
     });
   }
