@@ -71,8 +71,12 @@ test('keeps the name in sight, with a column right beside it, and leads to the r
 test('leaves the user at the rows they look at when the phone is turned', async () => {
   const page = await openTable();
   await page.getByLabel('Bestand').first().focus();
-  await page.locator('app-row.drawn').nth(12).evaluate((row) => row.scrollIntoView());
-  const tracks = () => page.locator('app-rows').evaluate((rows) => rows.style.getPropertyValue('--table-tracks'));
+  await page
+    .locator('app-row.drawn')
+    .nth(12)
+    .evaluate((row) => row.scrollIntoView());
+  const tracks = () =>
+    page.locator('app-rows').evaluate((rows) => rows.style.getPropertyValue('--table-tracks'));
   const upright = await tracks();
   assert.equal(await page.evaluate(isFocusInSight), false);
   await page.setViewportSize({ width: 844, height: 390 });
