@@ -32,6 +32,13 @@ export class PhotoTargets {
     return find ? find(id) : this.servicejobs.getServiceJobById(id ?? this.state?.serviceJobId);
   }
 
+  /** As it is by now: photos name a ticket by the id that it has only when the back end has taken it over. */
+  renew(target: KEZObject): KEZObject {
+    const ticket =
+      target.id.objRef === 'kez/DeficiencyTicket' && this.tickets.getDeficiencyTicketById(target.id);
+    return ticket || target;
+  }
+
   private get state() {
     return this.clientState.theState.value;
   }

@@ -9,15 +9,18 @@ import { ShownAlerts } from '../../../testing/shown-alerts';
 import { StoredOutbox } from '../../../testing/stored-outbox';
 import { PlanMarkerBarComponent } from '../../_components/plan-marker-bar/plan-marker-bar.component';
 import { AppParameter } from '../../_model/app-parameter';
+import { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import type { KEZImage } from '../../_model/kez-image';
 import { Pin } from '../../_model/pin';
 import type { RemoteAction } from '../../_model/remote-action';
 import { AlertPresenter } from '../../_services/alert/alert-presenter';
 import { AppParameterZivadOervice } from '../../_services/app-parameter/app-parameter-zivad-oervice';
+import { AppService } from '../../_services/app/app.service';
 import { ArchivesModule } from '../../_services/archives/archives.module';
 import { BlockingModalService } from '../../_services/blocking-modal/blocking-modal.service';
 import { GeneralClientStateService } from '../../_services/client-state/general-client-state.service';
 import { CredentialsService } from '../../_services/credentials/credentials.service';
+import { DeficiencyTicketsZivadOervice } from '../../_services/deficiency-ticket/deficiency-tickets-zivad-oervice';
 import { NOXErrorHandlerModule } from '../../_services/error-handler/nox-error-handler.module';
 import { FileManagerService } from '../../_services/file-manager/file-manager.service';
 import { ImageServiceError } from '../../_services/image/image-service-error';
@@ -302,6 +305,22 @@ it('files photos under a tag that a download has taken from the device', async (
   tap(fixture, '3 Fotos');
   await whenClosed();
   expect(sent).toMatchObject([{ longLabel: 'J500 - Pipe', data: { tagId: 62 } }]);
+});
+
+it('files photos under the ticket that the back end has taken over while the page was open', async () => {
+  const tickets = await device.get(DeficiencyTicketsZivadOervice);
+  vi.spyOn(TestBed.inject(AppService), 'getTokenId').mockResolvedValue('77');
+  const leak = DeficiencyTicket.fromDto({ title: 'Leak' });
+  await tickets.createDeficiencyTicket(leak);
+  await TestBed.inject(GeneralClientStateService).setDeficiencyTicketId(leak.id);
+  const fixture = await open({ ...TAG, targetRef: 'kez/DeficiencyTicket' });
+  await tickets.presync();
+  const origin = { entitycreateddevicetoken: 77, entitycreatedlocaldeviceid: leak.id.secondaryId };
+  tickets.deficiencyTickets$.next([DeficiencyTicket.fromDto({ id: 71, title: 'Leak', ...origin })]);
+  shots = ['photo', new Error(CANCELLED)];
+  tap(fixture, '3 Fotos');
+  await whenClosed();
+  expect(sent).toMatchObject([{ data: { objRef: 'kez/DeficiencyTicket', objId: 71 } }]);
 });
 
 it('keeps the pin that the user has chosen when a download renews the job', async () => {

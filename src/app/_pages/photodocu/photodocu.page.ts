@@ -236,7 +236,7 @@ export class PhotoDocuPage {
       return undefined;
     }
     return {
-      target,
+      target: this.targets.renew(target),
       origin: await this.text(`PAGE.PHOTODOCU.REMOTEACTION.TITLE.${origin}`),
       archive: this.tagId() ? undefined : this.archive(),
       tag: this.tag(),
