@@ -49,7 +49,9 @@ export class FinishTicketService {
     });
   }
 
-  private async report(ticket: DeficiencyTicket): Promise<void> {
+  private async report(asked: DeficiencyTicket): Promise<void> {
+    // The back end may have taken it over while the question was open.
+    const ticket = this.ticketsService.getDeficiencyTicketById(asked.id) ?? asked;
     await this.sender.send(
       new FinishDeficiencyRemoteActionBuilder(this.context, ticket, this.ticketsService),
     );

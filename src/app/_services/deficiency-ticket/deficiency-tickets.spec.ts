@@ -1,5 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { type Backend, startBackend } from '../../../../tools/backend/backend.ts';
 import { DayDevice } from '../../../testing/day-device';
+import { StoredOutbox } from '../../../testing/stored-outbox';
+import { FinishTicketService } from '../../_components/deficiency-ticket-select/finish-ticket.service';
 import { DeficiencyTicket, DeficiencyTicketDto } from '../../_model/deficiency-ticket';
 import { Pin } from '../../_model/pin';
 import { RemoteAction } from '../../_model/remote-action';
@@ -7,6 +10,11 @@ import { ServicejobStatus } from '../../_model/servicejob';
 import { AppService } from '../app/app.service';
 import { GeneralClientStateService } from '../client-state/general-client-state.service';
 import { APILevel } from '../communication/api-level';
+import { LoadingService } from '../loading/loading.service';
+import { LocationService } from '../location/location.service';
+import { RemoteActionDaoService } from '../remote-action/remote-action-dao.service';
+import { RemoteActionDbDaoService } from '../remote-action/remote-action-db-dao.service';
+import { RemoteActionService } from '../remote-action/remote-action.service';
 import { ServicejobsZivadOervice } from '../servicejobs/servicejobs-zivad-oervice';
 import { DeficiencyTicketsZivadOervice } from './deficiency-tickets-zivad-oervice';
 
@@ -271,6 +279,22 @@ describe('the deficiency tickets', () => {
       expect(each.getDeficiencyTicketById(ticketId({ kezId: 1 }))).toBeUndefined();
       expect(titles(each)).toEqual(['Copy 70', 'Copy 71']);
     }
+  });
+
+  it('are finished, though the server takes them over while the user is asked', async () => {
+    device.add({ provide: AppService, useValue: { getTokenId: async () => '77' } });
+    device.add({ provide: RemoteActionService, useValue: new StoredOutbox() });
+    device.add({ provide: RemoteActionDaoService, useExisting: RemoteActionDbDaoService });
+    device.add({ provide: LocationService, useValue: { getCurrentLocation: async () => undefined } });
+    device.add({ provide: LoadingService, useValue: { showLoading() {}, dismissLoading() {} } });
+    const service = await start();
+    const leak = ticket('Leak');
+    await service.createDeficiencyTicket(leak);
+    service.deficiencyTickets$.next([ticket('Leak', { id: 71, entitycreatedlocaldeviceid: 1 })]);
+    await TestBed.inject(FinishTicketService).finish(leak);
+    expect(service.deficiencyTickets$.value).toMatchObject([{ id: { kezId: 71 }, status: 40 }]);
+    const queued = await TestBed.inject(RemoteActionDbDaoService).getRemoteActions();
+    expect(queued).toMatchObject([{ endpoint: 'finishdeficiencyticket', data: { dtid: 71 } }]);
   });
 
   it('are not lost when one of them cannot be stored', async () => {
