@@ -438,3 +438,16 @@ it.each(['manualtimeaccountings', 'manualweeklytimeaccountings'])(
     expect(group.valueAt('crew')).toEqual([]);
   },
 );
+
+it('names the crew also in a folded repetition as soon as the user sees the group', async () => {
+  const field = '<field name="crew" type="manualtimeaccountings" prefillWithTeam="true"/>';
+  const group = repeated(field, 'hiddenIf="alone" collapsible="true" openCollapsed="true"');
+  const fields = `<field name="alone" type="checkbox" defValue="true"/>${group}`;
+  await arrive({ fields, enter: () => undefined, expected: {} });
+  const session = await open();
+  const fixture = await show(fieldIn(session.fields, DynamicElementsFormField), session.group);
+  expect(session.group.valueAt('visits')).toMatchObject([{ crew: [] }]);
+  session.group.patch({ alone: false });
+  await fixture.whenStable();
+  expect(session.group.valueAt('visits')).toMatchObject([{ crew: [{ employee: 'Anna' }] }]);
+});

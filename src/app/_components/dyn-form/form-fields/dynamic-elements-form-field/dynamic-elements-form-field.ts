@@ -89,7 +89,7 @@ export class DynamicElementsFormField extends AbstractFormField {
   override startEditing(): void {
     const form = this.list.parent;
     const isHidden = form !== undefined && this.shouldBeHidden(form);
-    // A field of rows cannot tell that its group is hidden. Its view asks again.
+    // A field of rows cannot tell that its group is hidden. The view of the group asks again.
     for (const field of this.allFields)
       if (!isHidden || !(field instanceof AddedRowsFormField)) field.startEditing();
   }
