@@ -1,5 +1,7 @@
 import { Injectable } from '@angular/core';
+import type { DynFormData } from '../../_model/dyn-form-data';
 import { KEZObject } from '../../_model/kez-object';
+import type { TourStop } from '../../_model/tour-stop';
 import { CommittedKeyValuesService } from '../../_services/persistence/committed-key-values.service';
 import type { DbTarget } from '../../_services/persistence/db-target';
 
@@ -13,18 +15,18 @@ export class DeliveryEnds {
   constructor(private readonly keyValues: CommittedKeyValuesService) {}
 
   /**
-   * What was submitted before that moment belongs to an earlier visit.
+   * Whether the form was submitted at the present visit.
    * @param object of the form. About a customer or a tour it may have been filled in at another stop
    */
-  async startOfVisit(stop: KEZObject, object: KEZObject): Promise<number> {
+  async isSince(stop: TourStop, object: KEZObject, { finishTs = 0, jobIds }: DynFormData): Promise<boolean> {
     const ends = await this.load();
     const isOfStop = KEZObject.equals(object.id, stop.id);
-    const earlier = isOfStop ? keysOf(stop).map((key) => ends[key] ?? 0) : Object.values(ends);
-    return Math.max(longestAgo(), ...earlier);
+    const earlier = isOfStop ? keysOf(stop, jobIds).map((key) => ends[key] ?? 0) : Object.values(ends);
+    return finishTs > Math.max(longestAgo(), ...earlier);
   }
 
   /** The delivery is reported in the same transaction. */
-  async add(stop: KEZObject, within: DbTarget): Promise<void> {
+  async add(stop: TourStop, within: DbTarget): Promise<void> {
     const endedAt = Date.now();
     const ended = Object.fromEntries(keysOf(stop).map((key) => [key, endedAt]));
     await this.keyValues.store(KEY, { ...(await this.load(within)), ...ended }, within);
@@ -36,10 +38,14 @@ export class DeliveryEnds {
   }
 }
 
-/** After a refusal the office may plan another stop for the same jobs, which has the forms of this one. */
-function keysOf(stop: KEZObject): string[] {
-  const jobs = stop.getDynFormDataKey();
-  return [String(stop.getKezId()), ...(jobs ? [`jobs ${jobs}`] : [])];
+/**
+ * After a refusal the office may plan another stop for the same jobs, which has the forms of this one.
+ * @param formJobs the jobs that count. Others may have been delivered elsewhere since
+ */
+function keysOf(stop: TourStop, formJobs?: readonly string[]): string[] {
+  const jobs = stop.servicejobIds.map(({ kezId }) => String(kezId));
+  const counting = jobs.filter((id) => formJobs?.includes(id) ?? true);
+  return [String(stop.getKezId()), ...counting.map((id) => `job ${id}`)];
 }
 
 function longestAgo(): number {

@@ -819,13 +819,14 @@ describe('a stop that the office changes', () => {
     expect([await complete(NEXT_STOP), await ends()]).toEqual([true, ['501']]);
   });
 
-  it.each([
-    ['REQUEST', '', 92, 'Weber'],
-    ['REQUEST', SAVED_ONLY, 92, 'Weber'],
-    ['DAY', '', 91, 'Meier'],
+  it.each<[string, string, Record<number, number[]>[], string]>([
+    ['REQUEST', '', [{ 92: [501, 505] }], 'Weber'],
+    ['REQUEST', SAVED_ONLY, [{ 92: [501, 505] }], 'Weber'],
+    ['REQUEST', '', [{ 91: [505, 501] }, { 92: [505, 501] }], 'Weber'],
+    ['DAY', '', [{ 91: [501, 505] }], 'Meier'],
   ])(
-    'is delivered later on the day of a refusal, after a last form of expiration %s (%s, stop %i)',
-    async (expiration, options, id, receiver) => {
+    'is delivered later on the day of a refusal, after a last form of expiration %s (%s, planned as %j)',
+    async (expiration, options, plans, receiver) => {
       finishOptions = options;
       changes.dynforms = day().dynforms.map((each) => (each.id === FINISH ? { ...each, expiration } : each));
       const sign = (values: object) => async () => {
@@ -833,19 +834,19 @@ describe('a stop that the office changes', () => {
         if (!options) await (await open(FINISH)).submit();
         return true;
       };
-      await plan({ 91: [501] });
+      await plan({ 91: [501, 505] });
       fillIn = sign({ receiver: 'Meier', refused: 'Closed' });
       await complete();
-      await plan({ [id]: [501] });
-      const stop = { ...STOP, kezId: id };
+      for (const stops of plans) await plan(stops);
+      const stop = { ...STOP, kezId: Number(Object.keys(plans.at(-1) ?? {})[0]) };
       await state.setTourStopId(stop);
       fillIn = sign({ receiver: 'Weber' });
       expect(await complete(stop)).toBe(true);
-      expect(await reportedEnds()).toEqual([
-        ['501', true],
-        ['501', undefined],
+      expect((await reportedEnds()).map(([, isRefused]) => isRefused)).toEqual([true, undefined]);
+      expect([await notes(), (await sent(FINISH)).at(-1)]).toMatchObject([
+        [{ 501: 4, 505: 4 }],
+        { receiver },
       ]);
-      expect([await notes(), (await sent(FINISH)).at(-1)]).toMatchObject([[{ 501: 4 }], { receiver }]);
     },
   );
 
@@ -1062,20 +1063,24 @@ describe('a stop that the office changes', () => {
     expect((await sent(GOODS))[1]).toMatchObject({ cargo: [{ sjobid: 505 }] });
   });
 
-  it.each<[string, Record<number, number[]>, number, object]>([
-    ['a job leaves', { 91: [501] }, 0, { 501: true }],
-    ['it is planned anew', { 92: [501, 505] }, 0, { '501,505': true }],
-    ['it is planned anew for another day', { 92: [501, 505] }, 1, { '501,505': undefined }],
-    ['another one gets its jobs', { 92: [501, 505], 91: [504] }, 0, { '501,505': undefined, 504: true }],
-  ])('is refused as a form has said that was sent before, when %s', async (_, stops, days, refused) => {
+  it.each<[string, Record<number, number[]>[], number, object]>([
+    ['a job leaves', [{ 91: [501] }], 0, { 501: true }],
+    ['it is planned anew', [{ 92: [501, 505] }], 0, { '501,505': true }],
+    ['it is planned anew and a job leaves', [{ 92: [501, 505] }, { 92: [501] }], 0, { 501: true }],
+    ['it is planned anew in another order', [{ 91: [505, 501] }, { 92: [505, 501] }], 0, { '505,501': true }],
+    ['it is planned anew for another day', [{ 92: [501, 505] }], 1, { '501,505': undefined }],
+    ['another one gets its jobs', [{ 92: [501, 505], 91: [504] }], 0, { '501,505': undefined, 504: true }],
+  ])('is refused as a form has said that was sent before, when %s', async (_, plans, days, refused) => {
     finishOptions = '';
     await plan({ 91: [501, 505] });
     await submitFinish({ receiver: 'Meier', refused: 'Closed' });
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 86_400_000 });
-    await plan(stops);
+    for (const stops of plans) await plan(stops);
     fillIn = async () => true;
     // The one that has the jobs now comes first.
-    for (const kezId of Object.keys(stops).map(Number).reverse()) {
+    for (const kezId of Object.keys(plans.at(-1) ?? {})
+      .map(Number)
+      .reverse()) {
       const stop = { ...STOP, kezId };
       await state.setTourStopId(stop);
       expect(await finish({ ...visit(stop), menu: { ...MENU, items: [] } })).toBe(true);

@@ -83,7 +83,7 @@ export class DeliveryForms {
     if (begun.some(({ hasChanges }) => hasChanges)) return false;
     if (await this.dynForms.hasUnreportedJob(form, object)) return false;
     const sent = await this.dynForms.getSpecificDynFormDataFor(form.id, object, ref, 'lastfinished');
-    return (sent?.finishTs ?? 0) > (await this.ends.startOfVisit(visit.tourStop, object));
+    return sent !== undefined && this.ends.isSince(visit.tourStop, object, sent);
   }
 
   /** @param send gets those that must be sent, together. When it fails, none is submitted */
