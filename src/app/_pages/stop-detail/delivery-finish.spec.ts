@@ -532,6 +532,17 @@ describe('a last form that the driver submits from the menu of the stop', () => 
     ]);
   });
 
+  it('refuses the delivery also when the same form about another job of the stop does not', async () => {
+    await arrive();
+    for (const [kezId, refused] of Object.entries({ 501: 'Closed', 502: '' })) {
+      await state.setServicejobId({ kezId: Number(kezId), objRef: 'kez/ServiceJob' });
+      await submitFinish({ receiver: 'Meier', refused }, 'kez/ServiceJob');
+    }
+    fillIn = async () => true;
+    expect(await finish({ ...visit(), menu: { ...MENU, items: [] } })).toBe(true);
+    expect(await reportedEnds()).toEqual([['501,502,503', true]]);
+  });
+
   it('refuses nothing once the driver has submitted another one', async () => {
     await arrive();
     for (const refused of ['Closed', '']) await submitFinish({ receiver: 'Meier', refused });

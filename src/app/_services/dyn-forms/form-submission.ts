@@ -64,7 +64,9 @@ export class FormSubmission {
         const stop = stopIdOf(object)
           ? object
           : clientStateService.getKezObjectForForm('kez/TourStop', undefined);
-        if (stop) await this.refusals.set(stop, field, Boolean(value), within);
+        // The same form may say of each job of the stop something else.
+        const source = stop === object ? field : `${field} ${object.getKezId()}`;
+        if (stop) await this.refusals.set(stop, source, Boolean(value), within);
         else if (value) await this.servicejobs.setNextTourJobEndNotDelivered(true, within);
       },
     ],

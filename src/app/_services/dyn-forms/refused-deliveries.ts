@@ -12,7 +12,7 @@ interface Refusal {
   stopId: number;
   /** The key of the stop's jobs: the office may plan another stop for them. */
   jobs: string;
-  /** By the names of the fields that say whether the delivery is refused. */
+  /** By the sources that say whether the delivery is refused. */
   marks: Record<string, boolean>;
   changedAt: number;
 }
@@ -35,12 +35,12 @@ export class RefusedDeliveries {
     );
   }
 
-  /** @param field of one form. What it says last counts */
-  async set(stop: KEZObject, field: string, isRefused: boolean, within: DbTarget): Promise<void> {
+  /** @param source a field of one form about one object. What it says last counts */
+  async set(stop: KEZObject, source: string, isRefused: boolean, within: DbTarget): Promise<void> {
     const all = await this.load(within);
     const former = this.refusalOf(stop, all);
     if (!former && !isRefused) return;
-    const marks = { ...former?.marks, [field]: isRefused };
+    const marks = { ...former?.marks, [source]: isRefused };
     const changed: Refusal = {
       ...{ stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey() },
       ...{ marks, changedAt: Date.now() },
