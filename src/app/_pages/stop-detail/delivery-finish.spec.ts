@@ -1079,6 +1079,7 @@ describe('a stop that the office changes', () => {
     ['it is planned anew', [{ 92: [501, 505] }], 0, { '501,505': true }],
     ['it is planned anew and a job leaves', [{ 92: [501, 505] }, { 92: [501] }], 0, { 501: true }],
     ['it is planned anew in another order', [{ 91: [505, 501] }, { 92: [505, 501] }], 0, { '505,501': true }],
+    ['a job joins and it is planned anew', [{ 91: [501, 506] }, { 92: [501, 506] }], 0, { '501,506': true }],
     ['it is planned anew for another day', [{ 92: [501, 505] }], 1, { '501,505': undefined }],
     ['another one gets its jobs', [{ 92: [501, 505], 91: [504] }], 0, { '501,505': undefined, 504: true }],
   ])('is refused as a form has said that was sent before, when %s', async (_, plans, days, refused) => {

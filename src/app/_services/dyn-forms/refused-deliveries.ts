@@ -62,13 +62,13 @@ export class RefusedDeliveries {
   }
 
   /**
-   * That of a stop that is gone holds where its jobs are planned anew, also when some of them have left since or stand in
-   * another order, but not for a further visit on another day.
+   * That of a stop that is gone holds where any of its jobs are planned anew, but not for a further visit on another day. Other
+   * jobs may have joined or left since.
    */
   private refusalOf(stop: KEZObject, all: readonly Refusal[]): Refusal | undefined {
     const isGone = (kezId: number) => !this.tourStops.getTourStopById({ ...stop.id, kezId });
     const jobs = stop.getDynFormDataKey().split('_');
-    const isFor = (refused: string) => jobs.every((id) => id !== '' && refused.split('_').includes(id));
+    const isFor = (refused: string) => jobs.some((id) => id !== '' && refused.split('_').includes(id));
     return (
       all.find(({ stopId }) => stopId === stop.getKezId()) ??
       all.find((each) => isFor(each.jobs) && isGone(each.stopId) && isToday(each.changedAt))
