@@ -1100,6 +1100,17 @@ describe('a stop that the office changes', () => {
     expect(Object.fromEntries(await reportedEnds())).toEqual(refused);
   });
 
+  it('is not refused when a refused job joins after the customer has signed', async () => {
+    finishOptions = '';
+    await plan({ 91: [501], 92: [504] });
+    await submitFinish({ receiver: 'Meier', refused: 'Closed' });
+    await state.setTourStopId(NEXT_STOP);
+    await submitFinish({ receiver: 'Weber' });
+    await plan({ 92: [504, 501] });
+    expect(await complete(NEXT_STOP)).toBe(true);
+    expect(await reportedEnds()).toEqual([['504,501', undefined]]);
+  });
+
   it.each(['REQUEST', 'DAY', 'WEEK', 'JOB'])(
     'needs a form of expiration %s again for an action that requires it, when a job has joined',
     async (expiration) => {

@@ -35,11 +35,13 @@ export class RefusedDeliveries {
     );
   }
 
-  /** @param source a field of one form about one object. What it says last counts */
+  /**
+   * Keeps also that nothing is refused: a refused job that joins the stop later does not change what was signed here.
+   * @param source a field of one form about one object. What it says last counts
+   */
   async set(stop: KEZObject, source: string, isRefused: boolean, within: DbTarget): Promise<void> {
     const all = await this.load(within);
     const former = this.refusalOf(stop, all);
-    if (!former && !isRefused) return;
     const marks = { ...former?.marks, [source]: isRefused };
     const changed: Refusal = {
       ...{ stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey() },
