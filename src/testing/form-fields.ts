@@ -6,7 +6,7 @@ import { AbstractFormFieldComponent } from '../app/_components/dyn-form/abstract
 import type { ControlGroup } from '../app/_services/form-engine/controls/control-group';
 import type { Values } from '../app/_services/form-engine/controls/control-node';
 import { DynFormState } from '../app/_services/form-engine/dyn-form-state';
-import { generateFormGroup, restoreFormData } from '../app/_services/form-engine/form-group';
+import { generateFormGroup, restoreFormData, startEditing } from '../app/_services/form-engine/form-group';
 import { DynForm } from '../app/_model/dyn-form';
 import { KEZObject } from '../app/_model/kez-object';
 import { DynFormParserService } from '../app/_services/dyn-form-parser/dyn-form-parser.service';
@@ -83,7 +83,7 @@ export class TestForm {
 
   /** What the screen does that lets the user fill in the form. */
   startEditing(): void {
-    for (const field of this.fields) field.startEditing();
+    startEditing(this.fields);
   }
 
   /** What would be stored and sent. */

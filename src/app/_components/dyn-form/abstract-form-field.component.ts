@@ -72,6 +72,9 @@ export class AbstractFormFieldComponent extends FormFieldInputs {
       const view = this.view();
       const place = this.place();
       if (!view) return;
+      untracked(() => {
+        if (!this.isFormFinished() && !this.isPreview()) this.formField().appear();
+      });
       const bindings = [
         ...HANDED_ON.map((name) => inputBinding(name, this[name])),
         outputBinding<number>('referenceTimeChanged', (time) => this.eventReferenceTimeChanged(time)),

@@ -21,6 +21,11 @@ export abstract class ClientStateService {
   abstract readonly theState: BehaviorSubject<ClientState | undefined>;
   /** Reads the state from the device anew. Does not reject. */
   abstract initialize(): Promise<void>;
+  /**
+   * The job on which the user works, whatever they look at. None where each action names its object: there the end of a break
+   * leaves one behind in the state that nothing clears.
+   */
+  abstract get jobAtWorkId(): MaybeId;
   /** False while a screen needs the user to stay. */
   abstract readonly tabBarEnabled$: BehaviorSubject<boolean>;
   abstract enableTabBar(): void;

@@ -70,6 +70,10 @@ export class GeneralClientStateService extends LocalDataService implements Clien
     ticketsService.deficiencyTickets$.subscribe(() => void this.unattended(this.followTicket()));
   }
 
+  get jobAtWorkId(): MaybeId {
+    return this.isObjectBased ? undefined : this.theState.value?.jobAtWorkId;
+  }
+
   enableTabBar(): void {
     this.tabBarEnabled$.next(true);
   }
@@ -203,7 +207,7 @@ export class GeneralClientStateService extends LocalDataService implements Clien
   }
 
   async returnToJobAtWork(): Promise<void> {
-    await this.setServicejobId(this.isObjectBased ? undefined : this.theState.value?.jobAtWorkId);
+    await this.setServicejobId(this.jobAtWorkId);
   }
 
   setBranchId(id: MaybeId): Promise<void> {

@@ -137,12 +137,13 @@ export class DeficiencyTicketsZivadOervice
   }
 
   /** An open menu and what was entered into a form still name the row of this device. */
-  private findTakenOver({ secondaryId, objRef }: KEZObjectId): DeficiencyTicket | undefined {
-    return this.deficiencyTickets$.value.find(
-      ({ entityCreatedDeviceToken, entityCreatedLocalDeviceId }) =>
-        Number(entityCreatedDeviceToken) === Number(this.deviceToken) &&
-        isSame({ secondaryId: entityCreatedLocalDeviceId, objRef }, { secondaryId, objRef }),
-    );
+  private findTakenOver({ secondaryId }: KEZObjectId): DeficiencyTicket | undefined {
+    if (!this.deviceToken || !secondaryId) return undefined;
+    const origin = originOf({
+      entityCreatedDeviceToken: Number(this.deviceToken),
+      entityCreatedLocalDeviceId: secondaryId,
+    });
+    return this.deficiencyTickets$.value.find((ticket) => originOf(ticket) === origin);
   }
 
   private async readDeviceToken(): Promise<void> {
@@ -173,8 +174,10 @@ function isSame(id: KEZObjectId, wanted: KEZObjectId): boolean {
 }
 
 /** The device and the row id there, as numbers: the server may send texts. */
-function originOf(ticket: DeficiencyTicket): string {
-  const { entityCreatedDeviceToken, entityCreatedLocalDeviceId } = ticket;
+function originOf({
+  entityCreatedDeviceToken,
+  entityCreatedLocalDeviceId,
+}: Pick<DeficiencyTicket, 'entityCreatedDeviceToken' | 'entityCreatedLocalDeviceId'>): string {
   return [entityCreatedDeviceToken, entityCreatedLocalDeviceId]
     .map((part) => (toText(part) === '' ? '' : Number(part)))
     .join();

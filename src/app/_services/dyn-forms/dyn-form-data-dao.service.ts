@@ -172,12 +172,8 @@ export class DynFormDataDaoService {
     const formId = Number(form.id.kezId);
     // Not those that it has from a stop that is gone: on another day, the same jobs are planned for a further visit.
     const here: Condition = ['formId = ? AND stopid = ?', formId, stopIdOf(object)];
-    const today: Condition = [
-      'formId = ? AND finishRawTstamp >= ?',
-      formId,
-      startOfDay(Date.now()).getTime(),
-    ];
-    const parts = [here, today].map((condition) => and([condition, IS_FINISHED]));
+    const today = and([['formId = ?', formId], finishedToday(), IS_FINISHED]);
+    const parts = [and([here, IS_FINISHED]), today];
     const { values } = await this.run(
       parts.map(({ sql }) => `SELECT objRef, objId, jobids FROM ${this.table} WHERE ${sql}`).join(' UNION '),
       parts.flatMap((part) => part.values),
@@ -240,16 +236,14 @@ export class DynFormDataDaoService {
   ): Promise<void> {
     const present = new Map(after.map((stop) => [stop.getKezId(), stop.getDynFormDataKey()]));
     // Naming the forms lets SQLite use an index.
-    const isOfToday: Condition = [
-      'formId IN (SELECT id FROM dynForms) AND finishRawTstamp >= ?',
-      startOfDay(Date.now()).getTime(),
-    ];
+    const isOfForm: Condition = ['formId IN (SELECT id FROM dynForms)'];
     for (const stop of before) {
       const key = present.get(stop.getKezId());
       if (key === undefined || key === stop.getDynFormDataKey()) continue;
       const id = stop.getKezId();
-      const ofGone = [IS_OPEN, isOfToday].map((condition) => and([condition, ofGoneStop(stop)]));
-      for (const { sql, values } of [and([['stopid = ?', id]]), ...ofGone])
+      const gone = ofGoneStop(stop);
+      const parts = [[['stopid = ?', id]], [IS_OPEN, gone], [isOfForm, finishedToday(), gone]] as const;
+      for (const { sql, values } of parts.map(and))
         await this.run(
           `UPDATE ${this.table} SET stopid = ?, jobids = COALESCE(jobids, objId), objId = ? WHERE ${sql}`,
           [id, key, ...values],
@@ -301,6 +295,10 @@ export class DynFormDataDaoService {
 
 /** Those of a stop itself go before those that it has from another one. */
 const NEWEST = `ORDER BY ${HAS_STOP} DESC, referenceTs DESC, id DESC LIMIT 1`;
+
+function finishedToday(): Condition {
+  return ['finishRawTstamp >= ?', startOfDay(Date.now()).getTime()];
+}
 
 function ofTarget(formId: number | undefined, target?: FormTarget): Condition {
   const id = Number(formId);

@@ -5,7 +5,12 @@ import type { ControlGroup } from '../form-engine/controls/control-group';
 import { Control } from '../form-engine/controls/control';
 import type { Values } from '../form-engine/controls/control-node';
 import { DynFormState, DynFormStateKeys } from '../form-engine/dyn-form-state';
-import { generateFormGroup, restoreAsEntered, restoreFormData } from '../form-engine/form-group';
+import {
+  generateFormGroup,
+  restoreAsEntered,
+  restoreFormData,
+  startEditing,
+} from '../form-engine/form-group';
 import { idOfJob, StopJobs } from '../form-engine/stop-jobs';
 import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
@@ -139,7 +144,7 @@ export class FormSession {
   /** The user has the form open and may change it, unless it is submitted. */
   startEditing(): void {
     if (this.isFinished()) return;
-    for (const field of this.fields) field.startEditing();
+    startEditing(this.fields);
     this.untouched = JSON.stringify(this.group.raw());
   }
 

@@ -211,10 +211,8 @@ export class FormSubmission {
 
   /** Nothing for a form about another job than the one at work, which goes on. */
   private finishedJob({ id }: KEZObject): KEZObjectId | undefined {
-    const state = this.builderContext.clientStateService.theState.value;
-    // Where each action names its object, no job is at work: the end of a break leaves one behind that nothing clears.
-    const atWork = this.builderContext.isTrue('kezmc.objectbased') ? undefined : state?.jobAtWorkId;
-    const job = id.objRef === 'kez/ServiceJob' ? id : (atWork ?? state?.serviceJobId);
+    const { jobAtWorkId: atWork, theState } = this.builderContext.clientStateService;
+    const job = id.objRef === 'kez/ServiceJob' ? id : (atWork ?? theState.value?.serviceJobId);
     return !atWork || KEZObject.equals(job, atWork) ? job : undefined;
   }
 

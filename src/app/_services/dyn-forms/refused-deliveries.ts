@@ -42,10 +42,11 @@ export class RefusedDeliveries {
   async set(stop: KEZObject, source: string, isRefused: boolean, within: DbTarget): Promise<void> {
     const all = await this.load(within);
     const former = this.refusalOf(stop, all);
-    const marks = { ...former?.marks, [source]: isRefused };
     const changed: Refusal = {
-      ...{ stopId: stop.getKezId() ?? 0, jobs: stop.getDynFormDataKey() },
-      ...{ marks, changedAt: Date.now() },
+      stopId: stop.getKezId() ?? 0,
+      jobs: stop.getDynFormDataKey(),
+      marks: { ...former?.marks, [source]: isRefused },
+      changedAt: Date.now(),
     };
     await this.keyValues.store(KEY, [...all.filter((each) => each !== former), changed], within);
   }

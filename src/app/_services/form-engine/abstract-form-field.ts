@@ -221,6 +221,14 @@ export class AbstractFormField {
     return;
   }
 
+  /**
+   * From `startEditing` on, and again whenever the field's view comes up: the place for values that nobody may send unseen.
+   * A condition may hide the field (`isHidden`).
+   */
+  appear(): void {
+    return;
+  }
+
   /** Whether the submitted form keeps the back end from distributing it. May be asked more than once. */
   shouldAbortDistribution(): boolean {
     return false;
@@ -320,6 +328,12 @@ export class AbstractFormField {
     return this.formularEquationFields.every(
       (name) => asOperand(group.valueAt(name)) === asOperand(valueIn(restored, name)),
     );
+  }
+
+  /** By a condition, as things are now. */
+  protected get isHidden(): boolean {
+    const group = this.getFormControls()[0]?.[1].parent;
+    return group !== undefined && this.shouldBeHidden(group);
   }
 
   /** Nothing when the condition names no control, or the control has no place in a form yet. */

@@ -5,7 +5,7 @@ import { RowsFormField } from './rows-form-field';
 
 /** A field whose rows the user adds and deletes. */
 export abstract class AddedRowsFormField extends RowsFormField {
-  private isSeen = false;
+  private hasAppeared = false;
 
   add(values: Values = {}): ControlGroup {
     const row = this.row(values);
@@ -33,12 +33,16 @@ export abstract class AddedRowsFormField extends RowsFormField {
     if (isArray(rows) && !rows.length) this.list.replace([]);
   }
 
-  /** True once, when the user first sees the field: a condition may have hidden it when the form was opened. */
-  protected isFirstSeen(): boolean {
-    const form = this.list.parent;
-    if (this.isSeen || (form && this.shouldBeHidden(form))) return false;
-    this.isSeen = true;
-    return true;
+  /** What the user deletes does not come back when the field is hidden and shown again. */
+  override appear(): void {
+    if (this.hasAppeared || this.isHidden) return;
+    this.hasAppeared = true;
+    if (!this.isRef && !this.rows.length) this.addProposedRows();
+  }
+
+  /** For a field in which nothing was entered before. */
+  protected addProposedRows(): void {
+    return;
   }
 
   /** A row that the user adds, that was stored, or that a data task brings. */

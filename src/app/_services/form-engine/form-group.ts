@@ -35,6 +35,14 @@ export function restoreAsEntered(
   takeAsEntered(fields, group, values);
 }
 
+/** The user begins to fill in the fields of a form, or of a repetition that they have added. */
+export function startEditing(fields: readonly AbstractFormField[]): void {
+  for (const field of fields) {
+    field.startEditing();
+    field.appear();
+  }
+}
+
 /** After the stored values were put back, into the whole form or one repetition of a repeating group. */
 export function takeAsEntered(
   fields: readonly AbstractFormField[],

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { KEZObject } from '../../../_model/kez-object';
-import { AppParameterService } from '../../app-parameter/app-parameter.service';
 import { ClientStateService } from '../../client-state/client-state.service';
 import { EmpJobMappingsService } from '../../emp-job-mapping/emp-job-mappings.service';
 import { LoggingService } from '../../logging/logging.service';
@@ -17,16 +16,13 @@ export class FinishedServicejobActionHandler implements ActionHandler {
     private readonly clientState: ClientStateService,
     private readonly servicejobs: ServicejobsService,
     private readonly mappings: EmpJobMappingsService,
-    private readonly parameters: AppParameterService,
   ) {}
 
   async executeAction(params: ActionParams): Promise<void> {
     const id = { kezId: Number(params?.['objid']), objRef: 'kez/ServiceJob' };
     const state = this.clientState.theState.value;
-    // Where each action names its object, no job is at work: the end of a break leaves one behind that nothing clears.
-    const isObjectBased = this.parameters.appParameters$.value?.getBooleanParameter('kezmc.objectbased');
-    const atWork = isObjectBased ? undefined : state?.jobAtWorkId;
-    if ([state?.serviceJobId, state?.targetServiceJobId, atWork].some((job) => KEZObject.equals(job, id))) {
+    const current = [state?.serviceJobId, state?.targetServiceJobId, this.clientState.jobAtWorkId];
+    if (current.some((job) => KEZObject.equals(job, id))) {
       this.logger.warn(NAME, 'cannot remove closed servicejob, as it is the current sjob of the app');
       return;
     }

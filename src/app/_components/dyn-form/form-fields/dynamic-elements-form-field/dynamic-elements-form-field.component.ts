@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, effect, OnInit, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { add, chevronDown, chevronUp, remove } from 'ionicons/icons';
-import { AddedRowsFormField } from '../../../../_services/form-engine/added-rows-form-field';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
 import { LegacyDynamicElementsLabelPipe } from '../../../../_util/legacy-dynamic-elements-label.pipe';
 import { AbstractFormFieldComponent } from '../../abstract-form-field.component';
@@ -30,10 +29,7 @@ import { TextSizeDirective } from '../../parts/text-size.directive';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class DynamicElementsFormFieldComponent
-  extends FormFieldView<DynamicElementsFormField>
-  implements OnInit
-{
+export class DynamicElementsFormFieldComponent extends FormFieldView<DynamicElementsFormField> {
   protected readonly repetitions = drawStepwise(computed(() => this.formField().repetitions));
   protected readonly isCollapsible = computed(() => {
     const { collapsible, isSecondForm } = this.formField();
@@ -50,13 +46,6 @@ export class DynamicElementsFormFieldComponent
       if (field.isSecondForm)
         untracked(() => field.repetitions.forEach(({ state }) => state.takeOver(shared)));
     });
-  }
-
-  /** A condition may have hidden the group when the form was opened. The fields of a folded repetition have no views. */
-  ngOnInit(): void {
-    if (!this.isOpen()) return;
-    for (const field of this.formField().repetitions.flatMap(({ fields }) => fields))
-      if (field instanceof AddedRowsFormField) field.startEditing();
   }
 
   protected isUnfolded({ collapsed }: Repetition): boolean {

@@ -1,12 +1,11 @@
 import { isArray, isDict, isObject } from '../../../../_util/functions/values';
 import type { XmlElement } from '../../../../_util/functions/xml-element';
 import { AbstractFormField, NamedControl } from '../../../../_services/form-engine/abstract-form-field';
-import { AddedRowsFormField } from '../../../../_services/form-engine/added-rows-form-field';
 import { Control } from '../../../../_services/form-engine/controls/control';
 import { ControlList } from '../../../../_services/form-engine/controls/control-group';
 import { valueIn, Values } from '../../../../_services/form-engine/controls/control-node';
 import type { FieldContext } from '../../../../_services/form-engine/field-context';
-import { takeAsEntered } from '../../../../_services/form-engine/form-group';
+import { startEditing, takeAsEntered } from '../../../../_services/form-engine/form-group';
 import { Repetition } from './repetition';
 
 /** Fields that the user fills in as often as needed. They stand after the group in the form and name it. */
@@ -59,7 +58,7 @@ export class DynamicElementsFormField extends AbstractFormField {
     const repetition = this.generateDynamicElementsGroup();
     this.list.push(repetition);
     repetition.setUp();
-    for (const field of repetition.fields) field.startEditing();
+    startEditing(repetition.fields);
   }
 
   popFormGroup(): void {
@@ -87,11 +86,12 @@ export class DynamicElementsFormField extends AbstractFormField {
   }
 
   override startEditing(): void {
-    const form = this.list.parent;
-    const isHidden = form !== undefined && this.shouldBeHidden(form);
-    // A field of rows cannot tell that its group is hidden. The view of the group asks again.
-    for (const field of this.allFields)
-      if (!isHidden || !(field instanceof AddedRowsFormField)) field.startEditing();
+    for (const field of this.allFields) field.startEditing();
+  }
+
+  /** The fields cannot tell that their group is hidden, and those of a folded repetition have no views. */
+  override appear(): void {
+    if (!this.isHidden) for (const field of this.allFields) field.appear();
   }
 
   override async saved(): Promise<void> {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect } from '@angular/core';
 import { DynFormStateKeys } from '../../../../_services/form-engine/dyn-form-state';
 import { equals } from '../../../../_util/functions/equals';
 import { isValueSet } from '../../../../_util/functions/values';
@@ -12,10 +12,7 @@ import type { ManualTimeAccontingsFormField } from './manual-time-accountings-fo
   imports: [EmployeeRowsComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ManualTimeAccontingsFormFieldComponent
-  extends FormFieldView<ManualTimeAccontingsFormField>
-  implements OnInit
-{
+export class ManualTimeAccontingsFormFieldComponent extends FormFieldView<ManualTimeAccontingsFormField> {
   /** Once for each row. Other fields offer only these employees. */
   private readonly employeeIds = computed(
     () =>
@@ -29,10 +26,5 @@ export class ManualTimeAccontingsFormFieldComponent
   constructor() {
     super();
     effect(() => this.dynFormState().set(DynFormStateKeys.AFFECTED_EMP_IDS, this.employeeIds()));
-  }
-
-  /** A condition may have hidden the field when the form was opened. */
-  ngOnInit(): void {
-    if (this.isOpen()) this.formField().startEditing();
   }
 }

@@ -57,12 +57,14 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     this.formulas = readFormulas(element);
   }
 
-  /** Only in a form that the user fills in, where nothing was entered before, and never unseen: the view asks again. */
   override startEditing(): void {
     if (this.allAccountingsAsMe && !this.employees.me$.value)
       this.context.logger.warn('ManualTimeAccontingsFormField', '- nobody is known as the user');
-    if (!this.prefillWithTeam || this.isRef || !this.isFirstSeen() || this.rows.length) return;
-    for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
+  }
+
+  protected override addProposedRows(): void {
+    if (this.prefillWithTeam)
+      for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
   override updateValue(values: Values, restored: boolean): void {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { instantText } from '../../../../_services/texts/texts';
 import { FormLabelPipe } from '../../../../_util/form-label.pipe';
@@ -35,10 +35,7 @@ import { WeeklyTimeRules } from './weekly-time-rules';
   imports: [EmployeeSearchComponent, FieldLabelComponent, FormLabelPipe, WeekTableComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ManualWeeklyTimeAccountingsFormFieldComponent
-  extends FormFieldView<ManualWeeklyTimeAccountingsFormField>
-  implements OnInit
-{
+export class ManualWeeklyTimeAccountingsFormFieldComponent extends FormFieldView<ManualWeeklyTimeAccountingsFormField> {
   private readonly translate = inject(TranslateService);
   private readonly moments = inject(MomentCells);
   private readonly jobs = inject(RowJobPicker);
@@ -59,10 +56,5 @@ export class ManualWeeklyTimeAccountingsFormFieldComponent
   constructor() {
     super();
     showAccessoryBar();
-  }
-
-  /** A condition may have hidden the field when the form was opened. */
-  ngOnInit(): void {
-    if (this.isOpen()) this.formField().startEditing();
   }
 }

@@ -65,12 +65,6 @@ export class ManualWeeklyTimeAccountingsFormField extends WeekFormField {
     });
   }
 
-  /** Only in a form that the user fills in, where nothing was entered before, and never unseen: the view asks again. */
-  override startEditing(): void {
-    if (!this.prefillWithTeam || this.isRef || !this.isFirstSeen() || this.rows.length) return;
-    for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
-  }
-
   /** With the first entry of each list chosen. */
   addEmployee({ id: { kezId }, label }: Employee): void {
     const { rows } = this;
@@ -84,6 +78,11 @@ export class ManualWeeklyTimeAccountingsFormField extends WeekFormField {
     });
     const place = this.placeFor(kezId, label);
     this.list.replace([...rows.slice(0, place), row, ...rows.slice(place)]);
+  }
+
+  protected override addProposedRows(): void {
+    if (this.prefillWithTeam)
+      for (const employee of this.employees.team$.value ?? []) this.addEmployee(employee);
   }
 
   override describe(row: ControlGroup): string {
