@@ -270,6 +270,25 @@ it('reports the forms, the jobs and the departure, in this order', async () => {
   expect(stored.map(({ isFormFinished }) => isFormFinished)).toEqual([true, true]);
 });
 
+it('does not look through all that was ever submitted of its forms', async () => {
+  const database = device.files.open('kez');
+  const prepare = vi.spyOn(database, 'prepare');
+  await finish();
+  const statements = prepare.mock.calls.map(([sql]) => sql).filter((sql) => sql.includes('dynFormData'));
+  prepare.mockRestore();
+  const plans = statements.flatMap((sql) =>
+    database
+      .prepare(`EXPLAIN QUERY PLAN ${sql}`)
+      .all()
+      .map(({ detail }) => String(detail)),
+  );
+  const reads = plans.filter((step) => step.includes('dynFormData '));
+  expect(reads).not.toEqual([]);
+  expect(reads.filter((step) => /^SCAN|\(formId=\?\)/.test(step) && !step.includes('Unfinished'))).toEqual(
+    [],
+  );
+});
+
 it('says that a refused delivery was not made, and only of that one', async () => {
   fillIn = async () => {
     await enter(FINISH, { receiver: 'Meier', refused: 'Closed' });

@@ -174,8 +174,10 @@ export class DynFormDataDaoService {
     const here: Condition = ['formId = ? AND stopid = ?', formId, stopIdOf(object)];
     const today = and([['formId = ?', formId], finishedToday(), IS_FINISHED]);
     const parts = [and([here, IS_FINISHED]), today];
+    const selects = parts.map(({ sql }) => `SELECT objRef, objId, jobids FROM ${this.table} WHERE ${sql}`);
     const { values } = await this.run(
-      parts.map(({ sql }) => `SELECT objRef, objId, jobids FROM ${this.table} WHERE ${sql}`).join(' UNION '),
+      // A plain UNION would be sorted, and SQLite then goes through all that was ever submitted of the form.
+      selects.join(' UNION ALL '),
       parts.flatMap((part) => part.values),
     );
     return values.flatMap((row) => jobIdsIn(row) ?? []);
