@@ -3,6 +3,8 @@ import { DEVICE_TOKEN, OutboxDevice } from '../../../testing/outbox-device';
 import { RemoteAction } from '../../_model/remote-action';
 import type { KEZAction } from '../../_model/kez-action';
 import { DynForm } from '../../_model/dyn-form';
+import { LogoutActionHandler } from '../action-interpreter/handlers/logout.action-handler';
+import { AuthenticationService } from '../authentication/authentication.service';
 import { BadgesService } from '../badges/badges.service';
 import { CommunicationService } from '../communication/communication.service';
 import { DynFormDataDaoService } from '../dyn-forms/dyn-form-data-dao.service';
@@ -265,6 +267,26 @@ describe('CachedFifoRemoteActionService', () => {
       backend.switches.set(PHOTO, { status: 400 });
       await expect(outbox.retryTransmittingRemoteActions()).rejects.toMatchObject({ status: 400 });
       expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause');
+    });
+
+    it('sends it while the user is asked about signing out, whatever the server refuses', async () => {
+      backend.switches.set(PHOTO, { status: 400 });
+      const logout = vi.fn(async () => {});
+      Object.assign(device.get(AuthenticationService), { logout });
+      await device.get(LogoutActionHandler).executeAction();
+      expect(logout).toHaveBeenCalled();
+      await vi.waitFor(() => expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause'));
+    });
+
+    it('sends it as soon as it is held back no more', async () => {
+      const now = vi.spyOn(performance, 'now');
+      for (const pause of [5000, 10_000, 100]) {
+        const time = performance.now();
+        now.mockReturnValue(time + pause);
+        await vi.advanceTimersByTimeAsync(pause);
+        await isIdle();
+      }
+      await vi.waitFor(() => expect(endpoints(backend.actions)).toMatch(/startofpause endofpause$/));
     });
 
     it('holds back none that is queued while the phone stops the app', async () => {

@@ -89,9 +89,13 @@ export class CachedFifoRemoteActionService
     this.logger.log(this.serviceName, '- Saving remote action', action.endpoint);
     const id = await this.lists.add(action, within);
     if (action.lateData) {
-      const complete = () => void this.lateData.complete(id, action).then(() => this.scanSoon());
-      if (within) within.afterCommit(complete);
-      else complete();
+      const complete = async () => {
+        const start = performance.now();
+        await this.lateData.complete(id, action);
+        this.scanSoon(performance.now() - start);
+      };
+      if (within) within.afterCommit(() => void complete());
+      else void complete();
     }
     this.scheduler.scanForRemoteActions(TIMES.SOON);
     return undefined;
@@ -106,6 +110,11 @@ export class CachedFifoRemoteActionService
       await this.flush();
     });
     await this.transmitter.awaitedRequest.unlessSilent(transmission);
+  }
+
+  /** Gives up no request that takes long: nobody waits for this. */
+  async transmitBeforeSignOut(): Promise<void> {
+    await this.lateData.hurry(() => this.flush());
   }
 
   async processRemoteActions(): Promise<void> {
@@ -238,8 +247,10 @@ export class CachedFifoRemoteActionService
     }
   }
 
-  private scanSoon(): void {
-    if (this.authentication.authenticationState.value) this.scheduler.scanForRemoteActions(TIMES.SOON);
+  /** @param waited milliseconds that an action has been held back already */
+  private scanSoon(waited = 0): void {
+    const delay = Math.max(TIMES.SOON - waited, 0);
+    if (this.authentication.authenticationState.value) this.scheduler.scanForRemoteActions(delay);
   }
 
   /** The day may have changed since the user last looked. */

@@ -26,6 +26,8 @@ export abstract class RemoteActionService {
   abstract sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown>;
   /** Resolves when the outbox has been transmitted, rejects with the run's failure. */
   abstract retryTransmittingRemoteActions(): Promise<void>;
+  /** Sends what it can, also reports without their position: whoever signs in next may delete the outbox. */
+  abstract transmitBeforeSignOut(): Promise<void>;
   abstract processRemoteActions(): Promise<void>;
   abstract removeLocalRemoteAction(action: RemoteAction): Promise<void>;
   abstract setExecuteActionFunction(execute: (action: KEZAction) => Promise<void>): void;
