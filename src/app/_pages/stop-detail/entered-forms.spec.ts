@@ -108,8 +108,8 @@ const firstVisit = ({ fields }: FormSession) => {
   if (!visit) throw new Error('There is no repetition');
   return visit;
 };
-const crew = (type: string) => `<field name="alone" type="checkbox" defValue="true"/>
-  <field name="crew" type="${type}" prefillWithTeam="true" hiddenIf="alone"/>`;
+const crew = (type: string, attributes = '') => `<field name="alone" type="checkbox" defValue="true"/>
+  <field name="crew" type="${type}" prefillWithTeam="true" hiddenIf="alone" ${attributes}/>`;
 const emptyRows = ({ fields }: FormSession) => {
   const field = fieldIn(fields, AddedRowsFormField);
   for (const row of field.rows) field.remove(row);
@@ -192,14 +192,19 @@ const CASES: Readonly<Record<string, Case>> = {
     enter: () => undefined,
     expected: { crew: [] },
   },
+  'a required crew in a hidden field': {
+    fields: crew('manualtimeaccountings', 'required="true"'),
+    enter: () => undefined,
+    expected: { crew: [] },
+  },
   'a crew in a hidden weekly sheet': {
     fields: crew('manualweeklytimeaccountings'),
     enter: () => undefined,
     expected: { crew: [] },
   },
-  'a crew in a hidden repetition': {
+  'a required crew in a hidden repetition': {
     fields: `<field name="alone" type="checkbox" defValue="true"/>
-      ${repeated('<field name="crew" type="manualtimeaccountings" prefillWithTeam="true"/>', 'hiddenIf="alone"')}`,
+      ${repeated('<field name="crew" type="manualtimeaccountings" required="true" prefillWithTeam="true"/>', 'hiddenIf="alone"')}`,
     enter: () => undefined,
     expected: { visits: [{ crew: [] }] },
   },

@@ -74,6 +74,8 @@ export class AbstractFormField {
   /** What the form held when it was last submitted, while that is being changed: the device has booked it. */
   booked: Values | undefined;
   readonly childFormFields: AbstractFormField[] = [];
+  /** Has the field in one of its repetitions. */
+  repeatedBy: AbstractFormField | undefined;
   /** From the field's view to the form. */
   readonly eventEmitter = new Subject<FieldEvent>();
 
@@ -330,10 +332,10 @@ export class AbstractFormField {
     );
   }
 
-  /** By a condition, as things are now. */
+  /** By a condition, as things are now, also with the repeating group around it. */
   protected get isHidden(): boolean {
     const group = this.getFormControls()[0]?.[1].parent;
-    return group !== undefined && this.shouldBeHidden(group);
+    return (group !== undefined && this.shouldBeHidden(group)) || this.repeatedBy?.isHidden === true;
   }
 
   /** Nothing when the condition names no control, or the control has no place in a form yet. */

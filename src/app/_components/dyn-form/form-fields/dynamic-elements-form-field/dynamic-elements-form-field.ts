@@ -89,9 +89,9 @@ export class DynamicElementsFormField extends AbstractFormField {
     for (const field of this.allFields) field.startEditing();
   }
 
-  /** The fields cannot tell that their group is hidden, and those of a folded repetition have no views. */
+  /** Those of a folded repetition have no views. */
   override appear(): void {
-    if (!this.isHidden) for (const field of this.allFields) field.appear();
+    for (const field of this.allFields) field.appear();
   }
 
   override async saved(): Promise<void> {
@@ -100,6 +100,7 @@ export class DynamicElementsFormField extends AbstractFormField {
 
   protected generateDynamicElementsGroup(stored: Values = {}): Repetition {
     const repetition = this.build(stored);
+    for (const field of repetition.fields) field.repeatedBy = this;
     for (const field of repetition.fields)
       if (field.getFormControls().some(([name]) => Object.hasOwn(stored, name))) this.restore(field, stored);
     return repetition;

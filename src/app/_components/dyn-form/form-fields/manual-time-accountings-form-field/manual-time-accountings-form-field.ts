@@ -81,8 +81,13 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     return describeWork(row);
   }
 
+  /** The crew is proposed only where the user sees the field. */
   protected override listChecks(): Check[] {
-    return this.generateValidators();
+    return this.generateValidators().map(
+      (check): Check =>
+        (control) =>
+          this.isHidden ? undefined : check(control),
+    );
   }
 
   protected override checksOf({ required }: Column): Check[] {
