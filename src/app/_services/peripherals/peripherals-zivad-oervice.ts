@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { Mutex } from 'async-mutex';
 import { BehaviorSubject, filter } from 'rxjs';
 import {
@@ -68,6 +69,7 @@ export class PeripheralsZivadOervice
     private readonly errorHandlers: NOXErrorHandlerService,
     private readonly errorService: ErrorService,
     private readonly kezErrorHandler: KezErrorHandler,
+    private readonly router: Router,
     appState: AppState,
   ) {
     super(logger, dao);
@@ -310,11 +312,13 @@ export class PeripheralsZivadOervice
       void this.pair(peripheral);
       return undefined;
     }
+    const { url } = this.router;
     // There is no list to pick another device from: the search for one would never end.
     const result = await this.connectPeripheral(peripheral, undefined, true);
     // One without a key may never have been paired. Of any other failure the user has been told.
     const isMissing = result !== UNSUCCESSFUL && (!result.success || result.btScanStarted);
-    if (!connectedMac && isMissing) void this.pair(peripheral);
+    // The attempt takes long, and the user may have gone on to something else.
+    if (!connectedMac && isMissing && url === this.router.url) void this.pair(peripheral);
     return result;
   }
 

@@ -1,5 +1,6 @@
 import { importProvidersFrom } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Subject } from 'rxjs';
 import {
   BluetoothState,
@@ -187,6 +188,19 @@ describe('the Bluetooth devices of the user', () => {
     await service.connectPeripheral(find(id));
     await service.tryConnectPeripheral(find(id));
     await vi.waitFor(() => expect(pairings).toBe(1));
+  });
+
+  it('are paired only while the page of the tap is open', async () => {
+    plugin.terminal.isOn = false;
+    await service.connectPeripheral(find(TERMINAL));
+    const url = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/feature/peripherals');
+    await service.tryConnectPeripheral(find(TERMINAL));
+    await vi.waitFor(() => expect(pairings).toBe(1));
+    const attempt = service.tryConnectPeripheral(find(TERMINAL));
+    url.mockReturnValue('/tabbar/stopMenu');
+    await attempt;
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(pairings).toBe(1);
   });
 
   it('are paired once, however often the user taps while an attempt goes on', async () => {
