@@ -7,7 +7,7 @@ import { AddedRowsFormField } from '../form-engine/added-rows-form-field';
 import { DynFormStateKeys } from '../form-engine/dyn-form-state';
 import { AppParameter } from '../../_model/app-parameter';
 import type { DynForm } from '../../_model/dyn-form';
-import type { KEZObject } from '../../_model/kez-object';
+import type { Databag, KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { Servicejob } from '../../_model/servicejob';
 import { CargoItemType } from '../../_model/cargo-item-type';
@@ -620,6 +620,10 @@ describe('a form for tickets', () => {
       { title: 'Dry', label: 'Leak', status: 10, completionDate: undefined, assignee: undefined },
     ]);
     await expect(submit(xml, { deficiencylocalid: '' })).rejects.toThrow('not on the device');
+    await start();
+    const [stored] = (await device.get(DeficiencyTicketsZivadOervice)).deficiencyTickets$.value;
+    const shown = ['title', 'completiondate'].map((name) => stored?.getValueFromDatabag(name));
+    expect(shown).toEqual(['Dry', undefined]);
   });
 
   it.each([
@@ -634,7 +638,12 @@ describe('a form for tickets', () => {
     await forms.clearOnlyDefinitions();
     const deficiencylocalid = String(before?.id.secondaryId);
     await submit(formWith('deficiencylocalid', name), { ...entered, deficiencylocalid });
-    expect(tickets.deficiencyTickets$.value).toEqual([Object.assign(before?.copy() ?? {}, expected)]);
+    const databag: Databag = { ...before?.databag };
+    for (const [property, value] of Object.entries<unknown>(expected))
+      databag[property.toLowerCase()] = value;
+    expect(tickets.deficiencyTickets$.value).toEqual([
+      Object.assign(before?.copy() ?? {}, expected, { databag }),
+    ]);
   });
 });
 

@@ -7,7 +7,7 @@ import {
   DeficiencyTicketDto,
 } from '../../_model/deficiency-ticket';
 import { KEZObject } from '../../_model/kez-object';
-import { referenceTo } from '../../_model/reference';
+import { ReferenceDto, referenceTo } from '../../_model/reference';
 import type { Servicejob } from '../../_model/servicejob';
 import { isUndefinedOrNull, toText } from '../../_util/functions/values';
 import type { XmlElement } from '../../_util/functions/xml-element';
@@ -130,7 +130,7 @@ export class DeficiencyPostProcessor implements PostProcessor {
       const value = read(parameter);
       return value === undefined ? present : convert(value);
     };
-    return Object.assign(ticket, {
+    const changes = {
       extCode: changed('deficiencycode', textOf, ticket.extCode),
       title: changed('title', textOf, ticket.title),
       description: changed('description', textOf, ticket.description),
@@ -140,7 +140,13 @@ export class DeficiencyPostProcessor implements PostProcessor {
       status: numberOf(read('status')) ?? ticket.status,
       priority: changed('priority', numberOf, ticket.priority),
       ...this.changedAssignee(read, ticket),
-    } satisfies Partial<DeficiencyTicket>);
+    } satisfies Partial<DeficiencyTicket>;
+    // The details show the record.
+    const before = new Map<string, unknown>(Object.entries(ticket));
+    for (const [name, value] of Object.entries(changes))
+      if (value !== before.get(name))
+        ticket.setValueInDatabag(name.toLowerCase(), value instanceof KEZObject ? recordOf(value) : value);
+    return Object.assign(ticket, changes);
   }
 
   /** An empty answer takes away only an assignee of its kind. */
@@ -174,6 +180,10 @@ function valuesOf(element: XmlElement, formData: Submission['formData']): Read {
     const field = fields.get(parameter);
     return field !== undefined && Object.hasOwn(formData, field) ? formData[field] : undefined;
   };
+}
+
+function recordOf({ id, label }: KEZObject): ReferenceDto {
+  return { id: id.kezId, label };
 }
 
 function textOf(value: unknown): string | undefined {
