@@ -12,8 +12,8 @@ export interface DynFormData {
   referenceTs: number;
   /** The user saved it, not only the app. */
   _formpi_manuallysavedatleastonce: boolean;
-  /** The user has not only looked at it. */
-  hasChanges?: boolean;
+  /** The user has not only looked at it. Absent where an earlier version of the app did not note that. */
+  hasChanges?: boolean | undefined;
   /** Names the submission, and with the ending "_pdf" the document that the back end makes of it. */
   extFileId?: string | undefined;
   /** The back end's keys of the submission, with which it can be changed later. */

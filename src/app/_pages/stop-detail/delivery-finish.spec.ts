@@ -743,6 +743,60 @@ describe('a stop that the office changes', () => {
 
   afterEach(() => vi.useRealTimers());
 
+  describe('after a note was only looked at', () => {
+    const look = async () => (await open(GOODS)).save();
+    const change = async (name: 'orderitems' | 'cargoitems' | 'jobs', members: object) => {
+      changes[name] = changes[name]?.map((record) => ({ ...record, ...members }));
+      await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+    };
+
+    beforeEach(async () => {
+      await plan({ 91: [501] });
+      await look();
+    });
+
+    it.each([2, 0])('delivers what is ordered by then: %i', async (amtord) => {
+      await change('orderitems', { amtord });
+      await start();
+      await look();
+      await complete();
+      expect(await notes()).toEqual([{ 501: amtord }]);
+    });
+
+    it('keeps the draft of an earlier version, which may hold what was entered', async () => {
+      const database = device.files.open('kez');
+      database.exec('UPDATE dynFormData SET haschanges = NULL');
+      await change('orderitems', { amtord: 2 });
+      await look();
+      expect(database.prepare('SELECT haschanges FROM dynFormData').all()).toEqual([{ haschanges: null }]);
+      await complete();
+      expect(await notes()).toEqual([{ 501: 4 }]);
+    });
+
+    it.each([
+      ['over the delivery', false],
+      ['before, from the menu of the stop', true],
+    ])('delivers what the customer signs in the last form %s', async (_, isBefore) => {
+      const shown = `<field name="items" type="orderitemschecklist" defValue="#form.Goods.items"
+        fieldNames="amtord,amtdlv" fieldTypes="label,amtdlv"/>`;
+      const last = form(FINISH, 'Finish', shown, isBefore ? '' : SAVED_ONLY);
+      changes.dynforms = day().dynforms.map((each) => (each.id === FINISH ? last : each));
+      await change('orderitems', { amtord: 2 });
+      const sign = async () => {
+        const session = await open(FINISH);
+        if (!isBefore) await change('orderitems', { amtord: 1 });
+        await session.save(true);
+        if (isBefore) await session.submit();
+        return true;
+      };
+      if (isBefore) await sign();
+      else fillIn = sign;
+      expect(await complete()).toBe(true);
+      const [signed = {}] = await sent(FINISH);
+      expect([amountsIn(signed), await notes()]).toEqual([{ 501: 2 }, [{ 501: 2 }]]);
+    });
+  });
+
   it.each<[string, Record<number, number[]>, object]>([
     ['a job joins', { 91: [501, 502, 505], 92: [504] }, { 501: 1, 502: 4, 505: 4 }],
     ['a job leaves', { 91: [501], 92: [502, 504] }, { 501: 1 }],

@@ -255,6 +255,8 @@ let backend: Backend;
 let device: DayDevice;
 let alerts: ShownAlerts;
 let formdata: string;
+/** What the office has changed of the records. */
+let changes: Partial<Record<'orderitems' | 'cargoitems' | 'jobs', object>>;
 
 class Outbox extends StoredOutbox {
   override async sendRemoteAction(action: RemoteAction, within?: DbTarget): Promise<unknown> {
@@ -271,8 +273,11 @@ const day = () => ({
   dynforms: [form(FORM, formdata), form(FINISH, '<form showSaveAndCloseButton="true"/>')],
   tours: [{ ...TOUR, status: 30 }],
   tourStops: [{ id: STOP.kezId, label: 'S1', tour: TOUR, sjidlist: '501' }],
-  orderitems: [{ id: 801, label: 'Flour', tour: TOUR, posidx: '10', amtord: 20, material: FLOUR }],
-  jobs: [{ id: 501, label: 'J501', status: 20, tour: TOUR, tourstop: { id: STOP.kezId } }],
+  orderitems: [
+    { id: 801, label: 'Flour', tour: TOUR, posidx: '10', amtord: 20, material: FLOUR, ...changes.orderitems },
+  ],
+  cargoitems: [{ id: 701, label: 'Pallet', tour: TOUR, cargoitemtype: { id: 5 }, ...changes.cargoitems }],
+  jobs: [{ id: 501, label: 'J501', status: 20, tour: TOUR, tourstop: { id: STOP.kezId }, ...changes.jobs }],
 });
 
 beforeAll(async () => {
@@ -298,6 +303,7 @@ async function start(): Promise<void> {
 async function arrive({ fields, dataTask = '' }: Case): Promise<void> {
   formdata = `<form targetRef="kez/TourStop" ${dataTask && `dataTasks="${dataTask}"`}>${fields}</form>`;
   carriers = [1, 2].map((id) => CargoItemType.fromDto({ id, label: `Carrier ${id}` }));
+  changes = {};
   alerts = new ShownAlerts();
   const getDataTask = async (key: string) => ({ key, value: REPLIES[key] });
   device = new DayDevice(backend, [
@@ -456,3 +462,46 @@ it('names the crew also in a folded repetition as soon as the user sees the grou
   await fixture.whenStable();
   expect(session.group.valueAt('visits')).toMatchObject([{ crew: [{ employee: 'Anna' }] }]);
 });
+
+it.each<[string, string, typeof changes, Values]>([
+  [
+    'sales',
+    '<field name="rows" type="drivingsales" fieldNames="oi.posvalue" fieldTypes="number"/>',
+    { orderitems: { posvalue: 7 } },
+    { posvalue: '7.00' },
+  ],
+  [
+    'substitutes',
+    '<field name="rows" type="alternativeorderitems" fieldNames="posvalue" fieldTypes="number"/>',
+    { orderitems: { isalternativearticle: true, posvalue: 7 } },
+    { posvalue: '7.00' },
+  ],
+  [
+    'payments',
+    '<field name="rows" type="payment"/>',
+    { jobs: { topayamt: 50, paidamtcash: 50 } },
+    { sumpaidcash: 50, sumopenamt: 0 },
+  ],
+  [
+    'load carriers',
+    '<field name="rows" type="cargoitem" tableMode="true"/>',
+    { cargoitems: { amtreturn: 3 } },
+    { returnamtchecked: 3, returnloss: 0 },
+  ],
+])(
+  'proposes what the device knows by now in a form that was only looked at: %s',
+  async (_, fields, later, row) => {
+    await arrive({ fields, enter: () => undefined, expected: {} });
+    if (later.cargoitems) await TestBed.inject(GeneralClientStateService).setTourStopId(undefined);
+    const plan = async (planned: typeof changes) => {
+      changes = planned;
+      await TestBed.inject(JobDownloadService).sync(APILevel.APILEVEL);
+    };
+    await plan({ orderitems: { ...later.orderitems, posvalue: 5 } });
+    const options = { object: TestBed.inject(TourStopsZivadOervice).getTourStopById(STOP) };
+    await (await open(options)).save();
+    await plan(later);
+    const { group } = await open(options);
+    expect(group.valueAt('rows')).toEqual(expect.arrayContaining([expect.objectContaining(row)]));
+  },
+);

@@ -4,7 +4,7 @@ import type { DynForm } from '../../_model/dyn-form';
 import type { DynFormData } from '../../_model/dyn-form-data';
 import type { KEZObject } from '../../_model/kez-object';
 import type { TourStop } from '../../_model/tour-stop';
-import { toText } from '../../_util/functions/values';
+import { isUndefinedOrNull, toText } from '../../_util/functions/values';
 import type { InstanceAmounts } from '../badges/badges.service';
 import { LoggingService } from '../logging/logging.service';
 import { DbPersistenceService } from '../persistence/db-persistence.service';
@@ -60,6 +60,7 @@ export class DynFormDataDaoService {
       entityCreatedTstamp: now,
       referenceTs: now,
       _formpi_manuallysavedatleastonce: false,
+      hasChanges: false,
     };
     const formDataId = await this.save({ ...created, formData: {} }, form, target);
     return { ...created, formDataId };
@@ -82,7 +83,7 @@ export class DynFormDataDaoService {
       entityCreatedTstamp: data.entityCreatedTstamp || Date.now(),
       referenceTs: data.referenceTs,
       manuallysavedatleastonce: data._formpi_manuallysavedatleastonce ? 1 : 0,
-      haschanges: data.hasChanges ? 1 : 0,
+      haschanges: data.hasChanges,
       extFileId: data.extFileId,
       origformdata: toJson(data.origFormData),
       takenover: toJson(data.takenOver),
@@ -100,6 +101,12 @@ export class DynFormDataDaoService {
     const id = data.formDataId ?? lastId;
     if (!id) throw new Error('The database gave no id for what was entered into a form');
     return id;
+  }
+
+  /** Stores other values as long as nobody has entered any. */
+  async renew({ formDataId, formData = {}, takenOver }: DynFormData): Promise<void> {
+    const statement = `UPDATE ${this.table} SET formdata = ?, takenover = ? WHERE id = ? AND haschanges = 0 AND isformfinished = 0`;
+    await this.run(statement, [toJson(withEmptied(formData)), toJson(takenOver), formDataId]);
   }
 
   async updateAcuKey(formDataId: number, acukey: string, acid: number): Promise<void> {
@@ -366,7 +373,7 @@ function toData(row: DbRow): DynFormData {
     entityCreatedTstamp: Number(row['entityCreatedTstamp']),
     referenceTs: Number(row['referenceTs']),
     _formpi_manuallysavedatleastonce: row['manuallysavedatleastonce'] === 1,
-    hasChanges: row['haschanges'] === 1,
+    hasChanges: isUndefinedOrNull(row['haschanges']) ? undefined : row['haschanges'] === 1,
     extFileId: toText(row['extFileId']) || undefined,
     acukey: toText(row['acukey']) || undefined,
     acid: numberIn(row['acid']),

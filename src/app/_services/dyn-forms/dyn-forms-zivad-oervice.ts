@@ -1,4 +1,6 @@
 import { Injectable } from '@angular/core';
+import type { AbstractFormField } from '../form-engine/abstract-form-field';
+import type { ControlGroup } from '../form-engine/controls/control-group';
 import { generateFormGroup, restoreAsEntered } from '../form-engine/form-group';
 import { dueJobs, idOfJob, StopJobs } from '../form-engine/stop-jobs';
 import type { DynForm } from '../../_model/dyn-form';
@@ -7,7 +9,7 @@ import { Databag, KEZObject } from '../../_model/kez-object';
 import type { KEZObjectId } from '../../_model/kez-object-id';
 import type { Servicejob } from '../../_model/servicejob';
 import { TourStop } from '../../_model/tour-stop';
-import { toText } from '../../_util/functions/values';
+import { isArray, toText } from '../../_util/functions/values';
 import { XmlElement } from '../../_util/functions/xml-element';
 import { BadgesService } from '../badges/badges.service';
 import { ClientStateService } from '../client-state/client-state.service';
@@ -23,6 +25,7 @@ import { DynFormDataDaoService } from './dyn-form-data-dao.service';
 import { DynFormsDaoService } from './dyn-forms-dao.service';
 import { DynFormsService } from './dyn-forms.service';
 import { FormTarget, formTarget, stopIdOf } from './form-target';
+import { isOnlyLookedAt, outdatedNames, without } from './looked-at';
 import { isChanged } from './taken-over';
 
 @Injectable({ providedIn: 'root' })
@@ -93,12 +96,10 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   ): Promise<boolean> {
     const copy = form.copy();
     const target = this.getTarget(copy, targetRef, object);
-    const stopJobs = await this.getStopJobs(copy, target);
-    const fields = await this.parser.parseFields(copy, target.object, false, stopJobs);
-    const group = generateFormGroup(fields);
-    const { formData } = await this.getFormData(copy, targetRef, object);
-    if (formData) restoreAsEntered(fields, group, formData);
-    else if (copy.form.attribute('preloadDataTasks'))
+    const fields = await this.parse(copy, target);
+    const data = await this.getFormData(copy, targetRef, object);
+    const group = await this.renew(copy, fields, data);
+    if (!data.formData && copy.form.attribute('preloadDataTasks'))
       this.logger.warn(this.serviceName, 'preloaddatatask in background form not supported yet');
     return group.valid() || !fields.some((field) => field.isRequiredAsDependentForm());
   }
@@ -149,10 +150,11 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     targetRef: string | undefined,
     object?: KEZObject,
     chosen?: DynFormData,
+    isComplete = false,
   ): Promise<DynFormData> {
     const target = this.getTarget(form, targetRef, object);
     const data = (await this.findData(form, target, chosen)) ?? (await this.create(form, target));
-    await this.takeOver(form, targetRef, target.object, data, [form.extid]);
+    await this.takeOver(form, targetRef, target.object, data, isComplete, [form.extid]);
     return data;
   }
 
@@ -323,6 +325,28 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       : current;
   }
 
+  private async parse(form: DynForm, target: FormTarget): Promise<AbstractFormField[]> {
+    const stopJobs = await this.getStopJobs(form, target);
+    return this.parser.parseFields(form, target.object, false, stopJobs);
+  }
+
+  /** Fills in the fields as they are stored. What is out of date is replaced, also for other forms that show it. */
+  private async renew(
+    form: DynForm,
+    fields: readonly AbstractFormField[],
+    data: DynFormData,
+  ): Promise<ControlGroup> {
+    const group = generateFormGroup(fields);
+    const outdated = outdatedNames(form, fields, data);
+    restoreAsEntered(fields, group, without(data, outdated));
+    if (outdated.length) {
+      const renewed = outdated.map((name): [string, unknown] => [name, group.valueAt(name)]);
+      data.formData = { ...data.formData, ...Object.fromEntries(renewed) };
+      await this.dataDao.renew(data);
+    }
+    return group;
+  }
+
   private async create(form: DynForm, target: FormTarget): Promise<DynFormData> {
     const data = await this.dataDao.create(form, target);
     await this.countOpenForms();
@@ -338,6 +362,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     targetRef: string | undefined,
     object: KEZObject,
     data: DynFormData,
+    isComplete: boolean,
     path: readonly (string | undefined)[],
   ): Promise<void> {
     // What was submitted stays as it is.
@@ -351,7 +376,12 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       if (name !== undefined && other) {
         const target = this.getTarget(other, targetRef, object);
         const otherData = (await this.findData(other, target)) ?? (await this.create(other, target));
-        if (!path.includes(extId)) await this.takeOver(other, targetRef, object, otherData, [...path, extId]);
+        if (!path.includes(extId))
+          await this.takeOver(other, targetRef, object, otherData, isComplete, [...path, extId]);
+        if (!isComplete && isArray(otherData.formData?.[name]) && isOnlyLookedAt(other, otherData)) {
+          const copy = other.copy();
+          await this.renew(copy, await this.parse(copy, target), otherData);
+        }
         value = otherData.formData?.[name];
         const isEntered = otherData.isFormFinished || (otherData.hasChanges && (value || value === 0));
         const sent = isEntered ? undefined : await this.dataDao.findLastFinished(other.id.kezId, target);

@@ -25,7 +25,10 @@ export abstract class DynFormsService {
     object?: KEZObject,
     maxAgeDays?: number,
   ): Promise<boolean>;
-  /** Whether a delivery can be finished with the form as it is now. */
+  /**
+   * Whether a delivery can be finished with the form as it is now. From then on it goes out as it is stored, also the goods
+   * that nobody has entered.
+   */
   abstract isFormNotRequiredOrValid(
     form: DynForm,
     targetRef: string | undefined,
@@ -51,12 +54,14 @@ export abstract class DynFormsService {
    * What the user goes on with: made when there is nothing yet. Values of other forms are in it when the form's fields are
    * parsed.
    * @param chosen what is to be opened. When it is stored, only its id counts: its values may have changed since it was read
+   * @param isComplete nobody fills it in any more: the other forms stay as they are stored
    */
   abstract getFormData(
     form: DynForm,
     targetRef: string | undefined,
     object?: KEZObject,
     chosen?: DynFormData,
+    isComplete?: boolean,
   ): Promise<DynFormData>;
   abstract createNewFormData(
     form: DynForm,

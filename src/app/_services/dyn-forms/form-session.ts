@@ -23,6 +23,7 @@ import { FormPeriod, PagingParams } from './form-period';
 import type { FormSessions } from './form-sessions';
 import { FormTarget, stopIdOf, targetFor } from './form-target';
 import { withoutLostPhotos } from './lost-photos';
+import { outdatedNames, without } from './looked-at';
 import { rememberTakenOver } from './taken-over';
 
 const NAME = 'FormSession';
@@ -101,7 +102,13 @@ export class FormSession {
     const stopJobs = await services.dynForms.getStopJobs(form, target, options.data, options.endedJobs);
     const fields = await services.parser.parseFields(form, target.object, false, stopJobs);
     const group = generateFormGroup(fields);
-    const data = await services.dynForms.getFormData(form, targetRef, target.object, options.data);
+    const data = await services.dynForms.getFormData(
+      form,
+      targetRef,
+      target.object,
+      options.data,
+      options.isComplete,
+    );
     const reopened = options.reopened ?? reworkIn(data);
     if (stopIdOf(target.object) && !data.isFormFinished && !reopened)
       data.jobIds = stopJobs?.due.map(idOfJob);
@@ -173,7 +180,7 @@ export class FormSession {
       const formData = this.group.raw();
       Object.assign(data, {
         formData,
-        hasChanges: data.hasChanges || isManual || JSON.stringify(formData) !== this.untouched,
+        hasChanges: isManual || JSON.stringify(formData) !== this.untouched || data.hasChanges,
         isFormFinished: false,
         _formpi_manuallysavedatleastonce: data._formpi_manuallysavedatleastonce || isManual,
       } satisfies Partial<DynFormData>);
@@ -231,7 +238,8 @@ export class FormSession {
   /** Formulas count here alone: what is only sent must be what the user has seen. */
   private async prepareEditing(isSubmitted: boolean): Promise<void> {
     if (!Object.keys(this.data.formData ?? {}).length) await this.preload();
-    restoreFormData(this.fields, this.data.formData);
+    const outdated = outdatedNames(this.options.form, this.fields, this.data);
+    restoreFormData(this.fields, without(this.data, outdated));
     if (isSubmitted) return;
     await this.loadDataTask();
     for (const field of this.fields) field.formSetupFinished();

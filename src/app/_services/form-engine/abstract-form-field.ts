@@ -73,6 +73,8 @@ export class AbstractFormField {
   control: Control | undefined;
   /** What the form held when it was last submitted, while that is being changed: the device has booked it. */
   booked: Values | undefined;
+  /** Proposes what the device knows, such as ordered goods. That may be out of date in a form that was only looked at. */
+  readonly beginsAnew: boolean = false;
   readonly childFormFields: AbstractFormField[] = [];
   /** Has the field in one of its repetitions. */
   repeatedBy: AbstractFormField | undefined;

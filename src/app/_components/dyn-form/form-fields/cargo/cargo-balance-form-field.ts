@@ -44,6 +44,7 @@ export interface BalanceColumns {
 
 /** Load carriers with what was delivered, what came back and what is left: of the stop or, without one, of the tour. */
 export abstract class CargoBalanceFormField extends RowsFormField {
+  override readonly beginsAnew = true;
   readonly showHeader = this.element.flag('showHeader', true);
   override readonly clearOnFocus = this.element.flag('clearOnFocus', true);
   protected readonly tourId: KEZObjectId | undefined;

@@ -45,6 +45,7 @@ const PRESENT_VALUES = [
 
 /** What the user sells from the vehicle: a row for each order item of which something is free. */
 export class DrivingSalesFormField extends StockRowsFormField {
+  override readonly beginsAnew = true;
   readonly columns = readColumns(this.element, COLUMNS, { origins: [ORDER_ITEM_PREFIX] });
   readonly showHeader = this.element.flag('showHeader', true);
   readonly multipleFieldsForCheck = this.element.number('multipleFieldsForCheck', 0);

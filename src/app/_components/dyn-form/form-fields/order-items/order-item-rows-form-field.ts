@@ -48,6 +48,7 @@ interface Options {
 
 /** What is delivered of order items, one row for each, with a line below for complaints. */
 export abstract class OrderItemRowsFormField extends RowsFormField {
+  override readonly beginsAnew = true;
   readonly fieldMatrix: readonly OrderItemColumn[];
   readonly reclamationFieldMatrix: readonly ReclamationColumn[];
   readonly showHeader = this.element.flag('showHeader', true);

@@ -46,6 +46,7 @@ const notNegative: Check = ({ value }) => ((toAmount(value) ?? 0) < 0 ? { min: t
 
 /** What the customers of the current stop owe and pay. Without a stop, what has been collected on the tour. */
 export class PaymentFormField extends RowsFormField {
+  override readonly beginsAnew = true;
   readonly tourModus: boolean;
   readonly fieldMatrix: readonly Column[];
   /** Of a tour: the column that stands above each row instead of in it. */
