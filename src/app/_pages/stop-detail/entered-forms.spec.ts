@@ -450,6 +450,14 @@ it.each(['manualtimeaccountings', 'manualweeklytimeaccountings'])(
   },
 );
 
+it('asks for the crew in the one of two fields of the same name that the user sees', async () => {
+  const field = (condition: string) =>
+    `<field name="crew" type="manualtimeaccountings" required="true" ${condition}="alone"/>`;
+  const fields = `<field name="alone" type="checkbox" defValue="true"/>${field('hiddenIfNot')}${field('hiddenIf')}`;
+  await arrive({ fields, enter: () => undefined, expected: {} });
+  expect((await open()).group.valid()).toBe(false);
+});
+
 it('names the crew also in a folded repetition as soon as the user sees the group', async () => {
   const field = '<field name="crew" type="manualtimeaccountings" prefillWithTeam="true"/>';
   const group = repeated(field, 'hiddenIf="alone" collapsible="true" openCollapsed="true"');

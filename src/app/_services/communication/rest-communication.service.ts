@@ -176,6 +176,8 @@ export class RestCommunicationService extends CommunicationService {
 
   /** The failed request itself is not repeated: a queued action goes out again in a later run. */
   private async renewSignIn(): Promise<void> {
+    // Signed out while the request was under way.
+    if (!this.authentication.authenticationState.value && !this.authentication.hasRefreshToken()) return;
     this.logger.log(NAME, '- the user is no longer authorised');
     const config = this.serverConfig$.value;
     if (config) await this.loadRemoteIdentityServer(config);

@@ -11,6 +11,7 @@ import type { Databag, KEZObject } from '../../_model/kez-object';
 import type { RemoteAction } from '../../_model/remote-action';
 import { Servicejob } from '../../_model/servicejob';
 import { CargoItemType } from '../../_model/cargo-item-type';
+import { DeficiencyTicket } from '../../_model/deficiency-ticket';
 import { AppParameterZivadOervice } from '../app-parameter/app-parameter-zivad-oervice';
 import { BadgesZivadOervice } from '../badges/badges-zivad-oervice';
 import { CargoItemTypesService } from '../cargo-item-types/cargo-item-types.service';
@@ -624,6 +625,17 @@ describe('a form for tickets', () => {
     const [stored] = (await device.get(DeficiencyTicketsZivadOervice)).deficiencyTickets$.value;
     const shown = ['title', 'completiondate'].map((name) => stored?.getValueFromDatabag(name));
     expect(shown).toEqual(['Dry', undefined]);
+  });
+
+  it('keeps an assignee whom the device does not know', async () => {
+    const tickets = await device.get(DeficiencyTicketsZivadOervice);
+    const assignee = { id: 999, label: 'Boss' };
+    const record = { id: 900, title: 'Leak', assigneeobjref: 'kez/Employee', assignee };
+    tickets.deficiencyTickets$.next([DeficiencyTicket.fromDto(record)]);
+    const entered = { deficiencyid: '900', title: 'Dry', empassigneeid: '999' };
+    await submit(formWith(...Object.keys(entered)), entered);
+    const [ticket] = tickets.deficiencyTickets$.value;
+    expect(ticket).toMatchObject({ title: 'Dry', assignee: { label: 'Boss' }, databag: { assignee } });
   });
 
   it.each([

@@ -152,11 +152,15 @@ export class DeficiencyPostProcessor implements PostProcessor {
   /** An empty answer takes away only an assignee of its kind. */
   private changedAssignee(
     read: Read,
-    { assigneeObjRef }: DeficiencyTicket,
+    { assigneeObjRef, assignee }: DeficiencyTicket,
   ): Pick<DeficiencyTicket, 'assigneeObjRef' | 'assignee'> {
     const asked = (['kez/Employee', 'kez/Branch'] as const).filter((type) => read(ID_OF[type]) !== undefined);
     const answered = asked.find((type) => read(ID_OF[type]));
-    if (answered) return { assigneeObjRef: answered, assignee: this.findAssignee(read, answered) };
+    if (answered) {
+      // The device may not know the present one.
+      const isSame = answered === assigneeObjRef && numberOf(read(ID_OF[answered])) === assignee?.id.kezId;
+      return isSame ? {} : { assigneeObjRef: answered, assignee: this.findAssignee(read, answered) };
+    }
     const isTakenAway = asked.some((type) => type === assigneeObjRef);
     return isTakenAway ? { assigneeObjRef: undefined, assignee: undefined } : {};
   }

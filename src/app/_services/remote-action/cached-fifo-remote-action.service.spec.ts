@@ -278,6 +278,14 @@ describe('CachedFifoRemoteActionService', () => {
       await vi.waitFor(() => expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause'));
     });
 
+    it('waits for the position of what is reported after the sign-out was cancelled', async () => {
+      backend.switches.set('startofwork', { delay: 100 });
+      const transmission = outbox.transmitBeforeSignOut();
+      await queue(action('startofwait', { lateData: () => new Promise(() => {}) }));
+      await transmission;
+      expect(endpoints(backend.actions)).toBe('startofwork startofpause endofpause photodoc');
+    });
+
     it('sends it as soon as it is held back no more', async () => {
       const now = vi.spyOn(performance, 'now');
       for (const pause of [5000, 10_000, 100]) {

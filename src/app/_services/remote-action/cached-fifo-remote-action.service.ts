@@ -112,9 +112,10 @@ export class CachedFifoRemoteActionService
     await this.transmitter.awaitedRequest.unlessSilent(transmission);
   }
 
-  /** Gives up no request that takes long: nobody waits for this. */
+  /** The user may cancel. Nobody waits for this: it gives up no request that takes long, and later reports get their position. */
   async transmitBeforeSignOut(): Promise<void> {
-    await this.lateData.hurry(() => this.flush());
+    this.lateData.releaseReports();
+    await this.flush();
   }
 
   async processRemoteActions(): Promise<void> {

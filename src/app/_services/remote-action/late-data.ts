@@ -33,9 +33,14 @@ export class LateData {
     return this.reports.has(id);
   }
 
+  /** Holds the present reports back no longer. */
+  releaseReports(): void {
+    this.reports.clear();
+  }
+
   /** Holds no report back until `transmission` ends, also none that is queued meanwhile. */
   async hurry<T>(transmission: () => Promise<T>): Promise<T> {
-    this.reports.clear();
+    this.releaseReports();
     this.hurries++;
     try {
       return await transmission();

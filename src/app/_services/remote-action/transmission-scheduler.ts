@@ -36,7 +36,8 @@ export class TransmissionScheduler {
     const isReplaced = this.isRetryPending && this.transmission.hasNetwork();
     if ((isPending && !isReplaced) || this.transmission.isRunning())
       this.logger.log(NAME, '- Timer already running');
-    else this.start(delay);
+    // A failure in no time would only make the pauses grow.
+    else this.start(isPending ? Math.max(delay, TIMES.SOON) : delay);
   }
 
   /** After a failure. A pending scan is retry enough. */

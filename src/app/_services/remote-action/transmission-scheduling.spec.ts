@@ -60,7 +60,7 @@ describe('The scheduling of transmissions', () => {
     await vi.advanceTimersByTimeAsync(2000);
     scheduler.scanForRemoteActions(TIMES.SOON);
     await vi.advanceTimersByTimeAsync(4000);
-    scheduler.scanForRemoteActions(TIMES.SOON);
+    scheduler.scanForRemoteActions(0);
     await vi.advanceTimersByTimeAsync(2000);
     scheduler.scanForRemoteActions(TIMES.SOON);
     await vi.advanceTimersByTimeAsync(3000);
