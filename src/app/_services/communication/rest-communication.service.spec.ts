@@ -167,6 +167,15 @@ describe('RestCommunicationService', () => {
       expect(device.alerts.alerts.map(({ header }) => header)).toEqual(['Login abgelaufen']);
     });
 
+    it('says nothing to a user who has signed out meanwhile', async () => {
+      backend.switches.set('note', { status: 401, delay: 100 });
+      const request = send();
+      await vi.waitFor(() => expect(received('note')).toHaveLength(1));
+      device.get(AuthenticationService).logoutWithoutAlert();
+      await expect(request).rejects.toMatchObject({ status: 401 });
+      expect(device.alerts.alerts).toEqual([]);
+    });
+
     it('changes nothing when it comes after the time-out', async () => {
       communication.timeout = 400;
       backend.switches.set('note', { status: 401, delay: 500 });
