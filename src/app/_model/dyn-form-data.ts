@@ -12,7 +12,10 @@ export interface DynFormData {
   referenceTs: number;
   /** The user saved it, not only the app. */
   _formpi_manuallysavedatleastonce: boolean;
-  /** The user has not only looked at it. Absent where an earlier version of the app did not note that. */
+  /**
+   * The user has not only looked at it. Absent where that is not known: in a draft of an earlier version, and in one whose rows
+   * another form shows that somebody has filled in, and may have signed.
+   */
   hasChanges?: boolean | undefined;
   /** Names the submission, and with the ending "_pdf" the document that the back end makes of it. */
   extFileId?: string | undefined;
@@ -21,6 +24,8 @@ export interface DynFormData {
   acid?: number | undefined;
   /** The values that came from other forms, as the fields took them. What is entered differs where the user has changed it. */
   takenOver?: Record<string, unknown> | undefined;
+  /** The drafts of other forms whose rows it shows, though nobody has entered anything there. Not stored. */
+  shownDrafts?: readonly number[];
   /** The values before a submitted form was opened again. */
   origFormData?: Record<string, unknown> | undefined;
   /** Of a stop's form: the jobs for which it is filled in. */

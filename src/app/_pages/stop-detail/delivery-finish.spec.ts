@@ -773,26 +773,29 @@ describe('a stop that the office changes', () => {
       expect(await notes()).toEqual([{ 501: 4 }]);
     });
 
-    it.each([
-      ['over the delivery', false],
-      ['before, from the menu of the stop', true],
-    ])('delivers what the customer signs in the last form %s', async (_, isBefore) => {
+    it.each<[string, number, string]>([
+      ['the last form, over the delivery', FINISH, SAVED_ONLY],
+      ['the last form, from the menu of the stop', FINISH, ''],
+      ['another form that is submitted', NOTE, ''],
+      ['another form that is saved', NOTE, SAVED_ONLY],
+    ])('delivers what the customer signs in %s', async (_, id, options) => {
       const shown = `<field name="items" type="orderitemschecklist" defValue="#form.Goods.items"
-        fieldNames="amtord,amtdlv" fieldTypes="label,amtdlv"/>`;
-      const last = form(FINISH, 'Finish', shown, isBefore ? '' : SAVED_ONLY);
-      changes.dynforms = day().dynforms.map((each) => (each.id === FINISH ? last : each));
+        fieldNames="amtord,amtdlv" fieldTypes="label,amtdlv"/><field name="by" type="text"/>`;
+      const signedForm = form(id, 'Signed', shown, options);
+      changes.dynforms = day().dynforms.map((each) => (each.id === id ? signedForm : each));
       await change('orderitems', { amtord: 2 });
       const sign = async () => {
-        const session = await open(FINISH);
-        if (!isBefore) await change('orderitems', { amtord: 1 });
-        await session.save(true);
-        if (isBefore) await session.submit();
+        const session = await open(id);
+        await change('orderitems', { amtord: 1 });
+        session.group.patch({ by: 'Meier' });
+        await session.save(options === SAVED_ONLY);
+        if (!options) await session.submit();
         return true;
       };
-      if (isBefore) await sign();
-      else fillIn = sign;
-      expect(await complete()).toBe(true);
-      const [signed = {}] = await sent(FINISH);
+      if (id === FINISH && options) fillIn = sign;
+      else await sign();
+      expect(await finish({ ...visit(), menu: menuOf(GOODS, NOTE, FINISH) })).toBe(true);
+      const [signed = {}] = await sent(id);
       expect([amountsIn(signed), await notes()]).toEqual([{ 501: 2 }, [{ 501: 2 }]]);
     });
   });

@@ -76,6 +76,8 @@ export class DynFormDataDaoService {
     { object, objRef, objKey }: FormTarget,
     within?: DbTarget,
   ): Promise<number> {
+    if (data.shownDrafts?.length && (data.hasChanges || data.isFormFinished))
+      await this.settle(data.shownDrafts, within);
     const changed = {
       isformfinished: data.isFormFinished ? 1 : 0,
       finishRawTstamp: data.finishTs,
@@ -280,6 +282,13 @@ export class DynFormDataDaoService {
         this.logger.log(NAME, 'expiration', expiration, 'not yet implemented');
         return [];
     }
+  }
+
+  /** Their rows stay as they were shown. */
+  private async settle(formDataIds: readonly number[], within?: DbTarget): Promise<void> {
+    const ids = formDataIds.map(() => '?').join();
+    const statement = `UPDATE ${this.table} SET haschanges = NULL WHERE id IN (${ids}) AND haschanges = 0 AND isformfinished = 0`;
+    await this.run(statement, formDataIds, within);
   }
 
   private async read(

@@ -339,9 +339,10 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     const group = generateFormGroup(fields);
     const outdated = outdatedNames(form, fields, data);
     restoreAsEntered(fields, group, without(data, outdated));
-    if (outdated.length) {
-      const renewed = outdated.map((name): [string, unknown] => [name, group.valueAt(name)]);
-      data.formData = { ...data.formData, ...Object.fromEntries(renewed) };
+    const renewed = outdated.map((name): [string, unknown] => [name, group.valueAt(name)]);
+    const formData = { ...data.formData, ...Object.fromEntries(renewed) };
+    if (outdated.length && JSON.stringify(formData) !== JSON.stringify(data.formData)) {
+      data.formData = formData;
       await this.dataDao.renew(data);
     }
     return group;
@@ -367,6 +368,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   ): Promise<void> {
     // What was submitted stays as it is.
     if (data.isFormFinished) return;
+    const others = new Map<string, DynFormData>();
     for (const field of form.form.children('field')) {
       const [, extId, name, ...rest] = toText(field.value('defValue')).split('.');
       const fieldName = field.attribute('name') ?? '';
@@ -375,14 +377,12 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       let value: unknown = other?.name;
       if (name !== undefined && other) {
         const target = this.getTarget(other, targetRef, object);
-        const otherData = (await this.findData(other, target)) ?? (await this.create(other, target));
-        if (!path.includes(extId))
-          await this.takeOver(other, targetRef, object, otherData, isComplete, [...path, extId]);
-        if (!isComplete && isArray(otherData.formData?.[name]) && isOnlyLookedAt(other, otherData)) {
-          const copy = other.copy();
-          await this.renew(copy, await this.parse(copy, target), otherData);
-        }
+        const otherData =
+          others.get(extId) ?? (await this.readOther(other, target, targetRef, isComplete, path));
+        others.set(extId, otherData);
         value = otherData.formData?.[name];
+        if (isArray(value) && isOnlyLookedAt(other, otherData))
+          data.shownDrafts = [...(data.shownDrafts ?? []), otherData.formDataId ?? 0];
         const isEntered = otherData.isFormFinished || (otherData.hasChanges && (value || value === 0));
         const sent = isEntered ? undefined : await this.dataDao.findLastFinished(other.id.kezId, target);
         // The user has seen it here. A next one that has begun since is no reason to take it away.
@@ -391,6 +391,25 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       data.formData = { ...data.formData, [fieldName]: value };
       data.takenOver = { ...data.takenOver, [fieldName]: value };
     }
+  }
+
+  /** As others show it: of a draft that was only looked at, with the rows that the device proposes by now. */
+  private async readOther(
+    other: DynForm,
+    target: FormTarget,
+    targetRef: string | undefined,
+    isComplete: boolean,
+    path: readonly (string | undefined)[],
+  ): Promise<DynFormData> {
+    const data = (await this.findData(other, target)) ?? (await this.create(other, target));
+    if (!path.includes(other.extid))
+      await this.takeOver(other, targetRef, target.object, data, isComplete, [...path, other.extid]);
+    const hasRows = Object.values(data.formData ?? {}).some(isArray);
+    if (hasRows && !isComplete && isOnlyLookedAt(other, data)) {
+      const copy = other.copy();
+      await this.renew(copy, await this.parse(copy, target), data);
+    }
+    return data;
   }
 
   /** What was saved stays saved when this fails. */
