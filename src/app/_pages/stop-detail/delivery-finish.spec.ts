@@ -773,16 +773,50 @@ describe('a stop that the office changes', () => {
       expect(await notes()).toEqual([{ 501: 4 }]);
     });
 
+    const showGoodsIn = async (id: number, options: string) => {
+      const shown = `<field name="items" type="orderitemschecklist" defValue="#form.Goods.items"
+        fieldNames="amtord,amtdlv" fieldTypes="label,amtdlv"/><field name="by" type="text"/>`;
+      const showing = form(id, 'Signed', shown, options);
+      changes.dynforms = day().dynforms.map((each) => (each.id === id ? showing : each));
+      await change('orderitems', {});
+    };
+
+    it('delivers what is ordered by then with a note that nobody has opened, after an end that was cancelled', async () => {
+      await plan({ 91: [501], 92: [504] });
+      await showGoodsIn(FINISH, SAVED_ONLY);
+      await state.setTourStopId(NEXT_STOP);
+      fillIn = async () => {
+        const session = await open(FINISH);
+        session.group.patch({ by: 'Meier' });
+        await session.save();
+        return false;
+      };
+      await complete(NEXT_STOP);
+      await change('orderitems', { amtord: 1 });
+      fillIn = async () => true;
+      await complete(NEXT_STOP);
+      expect(await notes()).toEqual([{ 504: 1 }]);
+    });
+
+    it('keeps what was signed in a form above the open note', async () => {
+      await showGoodsIn(NOTE, '');
+      const below = await open(GOODS);
+      const above = await open(NOTE);
+      await above.save();
+      await above.submit();
+      await below.save();
+      await change('orderitems', { amtord: 1 });
+      await complete();
+      expect(await notes()).toEqual([{ 501: 4 }]);
+    });
+
     it.each<[string, number, string]>([
       ['the last form, over the delivery', FINISH, SAVED_ONLY],
       ['the last form, from the menu of the stop', FINISH, ''],
       ['another form that is submitted', NOTE, ''],
       ['another form that is saved', NOTE, SAVED_ONLY],
     ])('delivers what the customer signs in %s', async (_, id, options) => {
-      const shown = `<field name="items" type="orderitemschecklist" defValue="#form.Goods.items"
-        fieldNames="amtord,amtdlv" fieldTypes="label,amtdlv"/><field name="by" type="text"/>`;
-      const signedForm = form(id, 'Signed', shown, options);
-      changes.dynforms = day().dynforms.map((each) => (each.id === id ? signedForm : each));
+      await showGoodsIn(id, options);
       await change('orderitems', { amtord: 2 });
       const sign = async () => {
         const session = await open(id);

@@ -77,7 +77,7 @@ export class DynFormDataDaoService {
     within?: DbTarget,
   ): Promise<number> {
     if (data.shownDrafts?.length && (data.hasChanges || data.isFormFinished))
-      await this.settle(data.shownDrafts, within);
+      await this.keepAsShown(data.shownDrafts, within);
     const changed = {
       isformfinished: data.isFormFinished ? 1 : 0,
       finishRawTstamp: data.finishTs,
@@ -85,15 +85,20 @@ export class DynFormDataDaoService {
       entityCreatedTstamp: data.entityCreatedTstamp || Date.now(),
       referenceTs: data.referenceTs,
       manuallysavedatleastonce: data._formpi_manuallysavedatleastonce ? 1 : 0,
-      haschanges: data.hasChanges,
       extFileId: data.extFileId,
       origformdata: toJson(data.origFormData),
       takenover: toJson(data.takenOver),
       jobids: data.jobIds?.join('_'),
     };
     const owner = { objRef, objId: objKey, stopid: stopIdOf(object) };
-    const row = { id: data.formDataId, formId: Number(form.id.kezId), ...owner, ...changed };
+    const row = {
+      ...{ id: data.formDataId, formId: Number(form.id.kezId), haschanges: data.hasChanges },
+      ...owner,
+      ...changed,
+    };
     const updates = Object.keys(changed).map((column) => `${column} = excluded.${column}`);
+    // What counts as entered by now stays so when a form that was only looked at is left.
+    updates.push('haschanges = CASE excluded.haschanges WHEN 0 THEN haschanges ELSE excluded.haschanges END');
     updates.push(`stopid = CASE WHEN ${HAS_STOP} THEN stopid ELSE excluded.stopid END`);
     const { lastId } = await this.run(
       `${insertStatement('INSERT', this.table, Object.keys(row))} ON CONFLICT(id) DO UPDATE SET ${updates.join(', ')}`,
@@ -284,8 +289,7 @@ export class DynFormDataDaoService {
     }
   }
 
-  /** Their rows stay as they were shown. */
-  private async settle(formDataIds: readonly number[], within?: DbTarget): Promise<void> {
+  private async keepAsShown(formDataIds: readonly number[], within?: DbTarget): Promise<void> {
     const ids = formDataIds.map(() => '?').join();
     const statement = `UPDATE ${this.table} SET haschanges = NULL WHERE id IN (${ids}) AND haschanges = 0 AND isformfinished = 0`;
     await this.run(statement, formDataIds, within);

@@ -26,8 +26,8 @@ export abstract class DynFormsService {
     maxAgeDays?: number,
   ): Promise<boolean>;
   /**
-   * Whether a delivery can be finished with the form as it is now. From then on it goes out as it is stored, also the goods
-   * that nobody has entered.
+   * Whether a delivery can be finished with the form as it is now. Goods that nobody has entered are stored as they are now, for
+   * this delivery.
    */
   abstract isFormNotRequiredOrValid(
     form: DynForm,

@@ -10,16 +10,18 @@ export function isOnlyLookedAt({ form }: DynForm, data: DynFormData): boolean {
   return isUntouched && !data.isFormFinished && !data.origFormData && !form.attribute('preloadDataTasks');
 }
 
-/** The names of values that nobody has entered, and for which the device may have others by now. */
+/** The names of stored values that nobody has entered, and for which the device may have others by now. */
 export function outdatedNames(
   form: DynForm,
   fields: readonly AbstractFormField[],
   data: DynFormData,
 ): string[] {
   if (!isOnlyLookedAt(form, data)) return [];
+  const { formData = {} } = data;
   return fields
     .filter(({ beginsAnew, isRef }) => beginsAnew && !isRef)
-    .flatMap((field) => field.getFormControls().map(([name]) => name));
+    .flatMap((field) => field.getFormControls().map(([name]) => name))
+    .filter((name) => Object.hasOwn(formData, name));
 }
 
 export function without({ formData }: DynFormData, names: readonly string[]): Values | undefined {

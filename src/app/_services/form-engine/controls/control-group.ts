@@ -56,9 +56,7 @@ export class ControlGroup extends ControlNode {
 export class ControlList<G extends ControlGroup = ControlGroup> extends ControlNode {
   /** The groups as one value, of which a check may ask that there are any. */
   readonly whole: Control<readonly G[]>;
-  readonly valid = allValid(() => [this.whole, ...this.sharing, ...this.groups]);
-  /** Of earlier fields of the same name: the user may see one of them, and it has checks of its own. */
-  private readonly sharing: Control<readonly G[]>[] = [];
+  readonly valid = allValid(() => [this.whole, ...this.groups]);
 
   constructor(groups: readonly G[] = [], checks: readonly Check[] = []) {
     super();
@@ -88,7 +86,6 @@ export class ControlList<G extends ControlGroup = ControlGroup> extends ControlN
     if (!(other instanceof ControlList)) return;
     untracked(() => this.groups.forEach((group, index) => group.share(other.get(String(index)) ?? group)));
     this.whole.share(other.whole);
-    other.sharing.push(this.whole);
   }
 
   override raw(): Values[] {

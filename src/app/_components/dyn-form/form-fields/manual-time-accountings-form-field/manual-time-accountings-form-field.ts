@@ -81,12 +81,12 @@ export class ManualTimeAccontingsFormField extends EmployeeRowsFormField {
     return describeWork(row);
   }
 
-  /** The crew is proposed only where the user sees the field. */
+  /** A crew that is only proposed where the user sees the field cannot be missing elsewhere. */
   protected override listChecks(): Check[] {
     return this.generateValidators().map(
       (check): Check =>
         (control) =>
-          this.isHidden ? undefined : check(control),
+          this.prefillWithTeam && this.isHidden ? undefined : check(control),
     );
   }
 
