@@ -92,7 +92,9 @@ export class DynFormDataDaoService {
     };
     const owner = { objRef, objId: objKey, stopid: stopIdOf(object) };
     const row = {
-      ...{ id: data.formDataId, formId: Number(form.id.kezId), haschanges: data.hasChanges },
+      id: data.formDataId,
+      formId: Number(form.id.kezId),
+      haschanges: data.hasChanges,
       ...owner,
       ...changed,
     };

@@ -28,6 +28,15 @@ import { FormTarget, formTarget, stopIdOf } from './form-target';
 import { isOnlyLookedAt, outdatedNames, without } from './looked-at';
 import { isChanged } from './taken-over';
 
+/** How a form is read that refers to others. */
+interface Reading {
+  readonly targetRef: string | undefined;
+  /** Nobody fills it in any more: the others stay as they are stored. */
+  readonly isComplete: boolean;
+  /** The forms that led here. They are not looked through again. */
+  readonly path: readonly (string | undefined)[];
+}
+
 @Injectable({ providedIn: 'root' })
 export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implements DynFormsService {
   readonly serviceName = 'DynFormsZivadOervice';
@@ -153,9 +162,7 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     isComplete = false,
   ): Promise<DynFormData> {
     const target = this.getTarget(form, targetRef, object);
-    const data = (await this.findData(form, target, chosen)) ?? (await this.create(form, target));
-    await this.takeOver(form, targetRef, target.object, data, isComplete, [form.extid]);
-    return data;
+    return this.read(form, target, { targetRef, isComplete, path: [] }, chosen);
   }
 
   async createNewFormData(
@@ -325,6 +332,19 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       : current;
   }
 
+  private async read(
+    form: DynForm,
+    target: FormTarget,
+    reading: Reading,
+    chosen?: DynFormData,
+  ): Promise<DynFormData> {
+    const data = (await this.findData(form, target, chosen)) ?? (await this.create(form, target));
+    const path = [...reading.path, form.extid];
+    if (!reading.path.includes(form.extid))
+      await this.takeOver(form, target.object, data, { ...reading, path });
+    return data;
+  }
+
   private async parse(form: DynForm, target: FormTarget): Promise<AbstractFormField[]> {
     const stopJobs = await this.getStopJobs(form, target);
     return this.parser.parseFields(form, target.object, false, stopJobs);
@@ -354,17 +374,12 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
     return data;
   }
 
-  /**
-   * Puts the values of other forms into the fields that refer to them, until the user changes them there.
-   * @param path the forms that led here. They are not looked through again
-   */
+  /** Puts the values of other forms into the fields that refer to them, until the user changes them there. */
   private async takeOver(
     form: DynForm,
-    targetRef: string | undefined,
     object: KEZObject,
     data: DynFormData,
-    isComplete: boolean,
-    path: readonly (string | undefined)[],
+    reading: Reading,
   ): Promise<void> {
     // What was submitted stays as it is.
     if (data.isFormFinished) return;
@@ -376,9 +391,8 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
       const other = this.getDynFormByExtId(extId);
       let value: unknown = other?.name;
       if (name !== undefined && other) {
-        const target = this.getTarget(other, targetRef, object);
-        const otherData =
-          others.get(extId) ?? (await this.readOther(other, target, targetRef, isComplete, path));
+        const target = this.getTarget(other, reading.targetRef, object);
+        const otherData = others.get(extId) ?? (await this.readOther(other, target, reading));
         others.set(extId, otherData);
         value = otherData.formData?.[name];
         if (isArray(value) && isOnlyLookedAt(other, otherData))
@@ -394,18 +408,10 @@ export class DynFormsZivadOervice extends ReceivedDataService<DynForm> implement
   }
 
   /** As others show it: of a draft that was only looked at, with the rows that the device proposes by now. */
-  private async readOther(
-    other: DynForm,
-    target: FormTarget,
-    targetRef: string | undefined,
-    isComplete: boolean,
-    path: readonly (string | undefined)[],
-  ): Promise<DynFormData> {
-    const data = (await this.findData(other, target)) ?? (await this.create(other, target));
-    if (!path.includes(other.extid))
-      await this.takeOver(other, targetRef, target.object, data, isComplete, [...path, other.extid]);
+  private async readOther(other: DynForm, target: FormTarget, reading: Reading): Promise<DynFormData> {
+    const data = await this.read(other, target, reading);
     const hasRows = Object.values(data.formData ?? {}).some(isArray);
-    if (hasRows && !isComplete && isOnlyLookedAt(other, data)) {
+    if (hasRows && !reading.isComplete && isOnlyLookedAt(other, data)) {
       const copy = other.copy();
       await this.renew(copy, await this.parse(copy, target), data);
     }

@@ -31,8 +31,8 @@ export abstract class PeripheralsService {
   abstract requestBluetoothPermissions(): Promise<void>;
 
   /**
-   * Leads the user through the pairing of a device that was never connected, or has no key and does not answer as long as
-   * the page stays open. Does not wait for its end.
+   * Leads the user through the pairing of a device that was never connected; also of one without a key that does not answer,
+   * if the page is still open by then. Does not wait for its end.
    */
   abstract tryConnectPeripheral(peripheral: Peripheral): Promise<ConnectResult | undefined>;
   /**

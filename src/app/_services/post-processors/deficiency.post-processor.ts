@@ -142,9 +142,8 @@ export class DeficiencyPostProcessor implements PostProcessor {
       ...this.changedAssignee(read, ticket),
     } satisfies Partial<DeficiencyTicket>;
     // The details show the record.
-    const before = new Map<string, unknown>(Object.entries(ticket));
     for (const [name, value] of Object.entries(changes))
-      if (value !== before.get(name))
+      if (value !== Reflect.get(ticket, name))
         ticket.setValueInDatabag(name.toLowerCase(), value instanceof KEZObject ? recordOf(value) : value);
     return Object.assign(ticket, changes);
   }

@@ -100,9 +100,10 @@ export class DynamicElementsFormField extends AbstractFormField {
 
   protected generateDynamicElementsGroup(stored: Values = {}): Repetition {
     const repetition = this.build(stored);
-    for (const field of repetition.fields) field.repeatedBy = this;
-    for (const field of repetition.fields)
+    for (const field of repetition.fields) {
+      field.repeatedBy = this;
       if (field.getFormControls().some(([name]) => Object.hasOwn(stored, name))) this.restore(field, stored);
+    }
     return repetition;
   }
 
