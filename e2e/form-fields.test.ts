@@ -26,6 +26,8 @@ async function pick(field: string | RegExp, overlay: string, answer: (overlay: L
   await page.locator('app-dyn-form :is(ion-select, button)').filter({ hasText: field }).click();
   const opened = page.locator(overlay);
   await opened.waitFor();
+  // It takes the focus once it has come up.
+  await page.locator(':is(ion-modal, ion-alert):focus-within').waitFor();
   await assertFits(page, `what "${String(field)}" opens`);
   await answer(opened);
   await opened.waitFor({ state: 'detached' });

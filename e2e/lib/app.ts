@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import {
   startBackend,
@@ -14,9 +15,9 @@ import { serveFolder } from '../../tools/lib/static-server.ts';
 import { dropTornRecords } from './torn-records.ts';
 import { until } from './until.ts';
 
-const BUILT_APP = new URL('../../www', import.meta.url).pathname;
+const BUILT_APP = fileURLToPath(new URL('../../www', import.meta.url));
 /** The app with the page that `setup.ts` builds. */
-export const APP_FOR_TESTS = new URL('../../.tmp/e2e/browser', import.meta.url).pathname;
+export const APP_FOR_TESTS = fileURLToPath(new URL('../../.tmp/e2e/browser', import.meta.url));
 
 /** The built app, its back end, and the phones that use them; everything ends with `close`. */
 export class RunningApp {

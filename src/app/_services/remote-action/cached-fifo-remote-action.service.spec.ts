@@ -124,6 +124,17 @@ describe('CachedFifoRemoteActionService', () => {
     expect(endpoints(backend.actions)).toBe('note');
   });
 
+  it('takes no new action for one of an earlier start that the server refused before a change of user', async () => {
+    backend.switches.set(PHOTO, { status: 400 });
+    await queue(PHOTO);
+    outbox = device.start();
+    await expect(outbox.processRemoteActions()).rejects.toMatchObject({ status: 400 });
+    await outbox.clear();
+    await queue('startofwork', 'endofwork');
+    await outbox.processRemoteActions();
+    expect(endpoints(backend.actions)).toBe('startofwork endofwork');
+  });
+
   it('passes over a row that cannot be read, and keeps it', async () => {
     await queue('startofwork', 'endofwork');
     device.databases.open('kez').exec(`UPDATE remote_actions SET data = '{"cut o' WHERE id = 1`);

@@ -13,6 +13,7 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
   private readonly tableName: string;
   /** Rows that cannot be read: kept, but passed over. */
   private readonly unreadable = new Set<number>();
+  /** Of the actions that somebody may hold: added or read since the start of the app. */
   private highestId = 0;
 
   constructor(
@@ -103,10 +104,11 @@ export class RemoteActionDbDaoService extends RemoteActionDaoService {
   }
 
   private toRemoteAction(row: DbRow): RemoteAction | undefined {
+    const id = Number(row['id']);
+    this.highestId = Math.max(this.highestId, id);
     try {
       return fromRow(row);
     } catch (error) {
-      const id = Number(row['id']);
       if (!this.unreadable.has(id))
         this.logger.error(
           'RemoteActionDbDaoService',
